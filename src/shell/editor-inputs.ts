@@ -27,7 +27,7 @@ export function editorInputs(tab: DesignTab): EditorCallbacks {
     title,
     projectID,
     status: statusOf(tab),
-    notify: (text) => notify(text),
+    notify: (text, topic) => notify(text, undefined, topic),
     onChange(doc, title) {
       keepCopy(id, setLive(id, { doc, title }));
     },

@@ -13,7 +13,7 @@ export interface EditorCallbacks {
   readonly projectID: string;
   /** "Edited", "Not saved yet", "Saved" or "New design" */
   readonly status: string;
-  notify(text: string): void;
+  notify(text: string, topic?: string): void;
   /** At mount and after every change of the shown document or the title, live ones included */
   onChange(doc: Design, title: string): void;
   onSaveNow(): void;

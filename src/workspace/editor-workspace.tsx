@@ -28,7 +28,7 @@ export function EditorWorkspace(props: EditorCallbacks) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: one editor for as long as the workspace is mounted
   const workspace = useMemo((): Workspace => {
     const { initial, title, desktop } = props;
-    const notify = (text: string) => latest.current.notify(text);
+    const notify = (text: string, topic?: string) => latest.current.notify(text, topic);
     const made: Workspace = {
       editor: createEditor({ initial, title, session: desktop.session, notify }),
       host: desktop,

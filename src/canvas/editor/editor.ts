@@ -101,7 +101,8 @@ export interface EditorInputs {
   readonly initial: Design;
   readonly title?: string;
   readonly session: EditorSession;
-  notify(text: string): void;
+  /** A sentence takes the place of the last one about the same topic. */
+  notify(text: string, topic?: string): void;
 }
 
 /**

@@ -17,11 +17,13 @@ const most = 4;
 
 const toasts = createStore<readonly Toast[]>([]);
 
-/** One short sentence that needs no answer. It takes the place of an older one with the same `topic`. */
+/** One short sentence that needs no answer. It takes the place of itself and of an older one with the same `topic`. */
 export function notify(text: string, tone?: ToastTone, topic?: string): void {
   const toast = { id: Date.now() + Math.random(), text, tone, topic };
   toasts.set((old) => [
-    ...old.filter((other) => topic === undefined || other.topic !== topic).slice(1 - most),
+    ...old
+      .filter((other) => other.text !== text && (topic === undefined || other.topic !== topic))
+      .slice(1 - most),
     toast,
   ]);
   setTimeout(

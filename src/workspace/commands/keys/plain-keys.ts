@@ -148,12 +148,12 @@ function digitKey({ workspace, event, key }: KeyPress): boolean {
   if (tool === "brush" || tool === "eraser") {
     editor.setOption(event.shiftKey ? "brushFlow" : "brushOpacity", percent);
     const what = event.shiftKey ? "flow" : "opacity";
-    editor.notify(`${tool === "brush" ? "Brush" : "Eraser"} ${what} ${percent}%`);
+    editor.notify(`${tool === "brush" ? "Brush" : "Eraser"} ${what} ${percent}%`, "digits");
     return true;
   }
   if (!some(workspace)) return false;
   patchSelected(editor, { opacity: percent / 100 });
-  editor.notify(`Opacity ${percent}%`);
+  editor.notify(`Opacity ${percent}%`, "digits");
   return true;
 }
 
