@@ -1,4 +1,5 @@
 // Runs in the page before the page's own scripts and places the bridge object there.
+import { blobOf } from "../base/blob-of.ts";
 import { createEmitter } from "../base/emitter.ts";
 import { createKeyedQueue } from "../base/queue.ts";
 import {
@@ -89,7 +90,7 @@ async function getPart(tokens: readonly string[], kind: PartKind): Promise<Uint8
   const answers = await Promise.all(tokens.map((token) => fetch(wire.parts + token)));
   if (!answers.every(({ ok }) => ok)) throw new Error("The file couldn't be read to its end.");
   if (kind !== "blob") return new Uint8Array(await answers[0].arrayBuffer());
-  return new Blob(await Promise.all(answers.map((answer) => answer.blob())));
+  return new Blob(await Promise.all(answers.map(blobOf)));
 }
 
 /** Calls of one lane leave in order, though the heavy parts of one may take a while: a removal never overtakes. */

@@ -112,7 +112,10 @@ async function send(
   else response.end(body);
 }
 
-/** Byte arrays, long texts and blobs on their way between page and host, each fetched once. */
+/** Milliseconds in which the page may ask for a blob once more, as the browser doesn't always take it the first time */
+const askedAgain = 60_000;
+
+/** Byte arrays, long texts and blobs on their way between page and host */
 function createParts() {
   const waiting = new Map<string, Part>();
   /** Who waits for the page to send a blob */
@@ -157,8 +160,9 @@ function createParts() {
     },
     answer(token: string): Answer {
       const part = waiting.get(token);
-      waiting.delete(token);
       if (part === undefined) return notFound;
+      if (part instanceof Blob) setTimeout(() => waiting.delete(token), askedAgain).unref();
+      else waiting.delete(token);
       const headers = { "content-type": "application/octet-stream", "cache-control": "no-store" };
       return { status: 200, headers, body: part };
     },

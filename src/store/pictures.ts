@@ -1,3 +1,4 @@
+import { blobOf } from "../base/blob-of.ts";
 import { cleanSvg, decodeMarkup } from "../base/clean-svg.ts";
 import { newID } from "../base/id.ts";
 import { sniffPictureType } from "../base/picture-type.ts";
@@ -304,7 +305,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     if (!isStoredPicture(reference)) {
       const answer = await fetch(reference);
       if (!answer.ok) throw new MissingPicture();
-      return answer.blob();
+      return blobOf(answer);
     }
     const entry = entryOf(reference);
     if (entry.lent) return keepLent(entry, entry.lent);

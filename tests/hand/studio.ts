@@ -67,7 +67,7 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
   const { width = 1600, height = 1000, prefs = {}, still = false } = setup;
   const home = mkdtempSync(join(tmpdir(), "vemble-"));
   const userData = join(home, ".config/Vemble");
-  for (const folder of [userData, "Documents", "Downloads", "Pictures"]) {
+  for (const folder of [userData, ".tmp", "Documents", "Downloads", "Pictures"]) {
     mkdirSync(resolve(home, folder), { recursive: true });
   }
   writeFileSync(join(userData, "prefs.json"), JSON.stringify(prefs));
@@ -84,6 +84,8 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
     // Servers set it for their network; Node then reads certificates for 40 ms before anything else.
     NODE_EXTRA_CA_CERTS: undefined,
     HOME: home,
+    // Safety copies take refuge there when their own disk is full, and every studio would offer them.
+    TMPDIR: join(home, ".tmp"),
     XDG_CONFIG_HOME: join(home, ".config"),
     XDG_DATA_HOME: join(home, ".local/share"),
     DISPLAY: display.name,

@@ -1,14 +1,17 @@
 import { existsSync, readdirSync, readFileSync } from "node:fs";
-import { join } from "node:path";
+import { extname, join } from "node:path";
 import { seededRandom } from "../../src/base/random.ts";
+import { blobCrc32, readStoredZip } from "../../src/formats/vemble/package.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
+import { now, timeStood } from "./clock.ts";
 import { type Craft, crafts } from "./crafts.ts";
+import { startAgain } from "./start-again.ts";
 
 /** Older work, in milliseconds before the kill, may never be lost. */
 const mayBeLost = 5000;
 
-/** Kills the studio while somebody works in one of the apps; designs have a try of their own. */
-export default async function appKills({ count = 100, seed = 1, windows = 3, only = "" }): Promise<boolean> {
+/** Kills the studio while somebody works in one of the apps, or on what a design holds besides plain layers. */
+export default async function appKills({ count = 100, seed = 1, windows = 5, only = "" }): Promise<boolean> {
   const chosen = Object.entries(crafts).filter(([name]) => name.includes(only));
   const results = await Promise.all(
     Array.from({ length: windows }, (_, window) => {
@@ -29,37 +32,40 @@ async function live(name: string, craft: Craft, count: number, random: () => num
       height: 800,
       complaints: /./,
       prefs: { reduceMotion: true },
-    });
+    }).catch((error) => console.log(`No window: ${String(error).split("\n")[0]}`));
+    if (!studio) continue;
     const fault = (text: string) => {
       faults++;
       console.log(`! ${name}, kill ${kills}: ${text}`);
     };
+    const stood = timeStood();
     try {
       await craft.begin(studio);
       let wasKept = false;
       // A full window makes room for a new one.
       for (let edits = 0; edits < 20 && kills < count; kills++) {
         const before = await craft.count(studio);
-        const moments = [{ count: before, time: Date.now() }];
-        const end = Date.now() + 500 + random() * 9000;
-        while (Date.now() < end && edits < 22) {
-          const time = Date.now();
-          const now = moments.at(-1)!.count;
+        const moments = [{ count: before, time: now() }];
+        if (craft.writesBehind && random() < 0.4) await craft.write(studio, random);
+        const end = now() + 500 + random() * 9000;
+        while (now() < end && edits < 22) {
+          const time = now();
+          const { count } = moments.at(-1)!;
           await craft.edit(studio);
-          await until(async () => (await craft.count(studio)) > now);
+          await until(async () => (await craft.count(studio)) > count);
           moments.push({ count: await craft.count(studio), time });
           edits++;
           await studio.page.waitForTimeout(random() * 700);
         }
         if (random() < 0.4) {
-          await craft.write(studio);
+          await craft.write(studio, random);
           await studio.page.waitForTimeout(random() ** 2 * 3000);
         }
-        const killed = Date.now();
+        const killed = now();
         await studio.kill();
-        const torn = unfinished(studio);
+        const torn = await unfinished(studio);
         if (torn) fault(torn);
-        await studio.start();
+        await startAgain(studio);
         // Nothing was there long enough to be kept for certain.
         const first = before ? moments[0] : moments[1];
         if (!wasKept && killed - (first?.time ?? killed) < mayBeLost) break;
@@ -80,6 +86,7 @@ async function live(name: string, craft: Craft, count: number, random: () => num
           fault(`${back} of ${moments.at(-1)!.count} came back, without work ${lost} ms old`);
       }
     } catch (error) {
+      if (timeStood() > stood) continue;
       fault(String(error).slice(0, 300));
       console.log(filesBelow(studio.home).join("\n"), studio.log.slice(-8).join("\n"));
       await studio.screenshot(`pictures/kills/${name}-${kills}.png`).catch(() => undefined);
@@ -93,24 +100,38 @@ async function live(name: string, craft: Craft, count: number, random: () => num
 }
 
 /** Every file must be whole, whenever the process ended. */
-function unfinished({ home }: Studio): string | undefined {
+async function unfinished({ home }: Studio): Promise<string | undefined> {
   for (const path of filesBelow(home)) {
-    if (/\.(bvscene|vemblekivo)$/.test(path)) {
-      try {
-        JSON.parse(readFileSync(path, "utf8"));
-      } catch {
-        return `${path} isn't whole`;
-      }
-    }
-    // The index of a film is written last.
-    if (path.endsWith(".mp4") && !readFileSync(path).includes("moov")) return `${path} isn't whole`;
+    const ending = extname(path).slice(1);
+    const isWhole = await wholeness[ending]?.(readFileSync(path)).catch(() => false);
+    if (isWhole === false) return `${path} isn't whole`;
   }
   return undefined;
 }
 
+const isRecord = async (bytes: Buffer) => !!JSON.parse(bytes.toString());
+/** What comes last in such files */
+const endsWith = (text: string) => async (bytes: Buffer) => bytes.subarray(-64).includes(text);
+
+const wholeness: Readonly<Record<string, (bytes: Buffer) => Promise<boolean>>> = {
+  bvscene: isRecord,
+  vemblekivo: isRecord,
+  async vemble(bytes) {
+    if (bytes[0] === 0x7b) return isRecord(bytes);
+    const entries = await readStoredZip(new Blob([new Uint8Array(bytes)]));
+    const sums = [...entries.values()].map(async ({ data, crc }) => (await blobCrc32(data)) === crc);
+    return entries.has("project.json") && !(await Promise.all(sums)).includes(false);
+  },
+  mp4: async (bytes) => bytes.includes("moov"),
+  png: endsWith("IEND"),
+  pdf: endsWith("%%EOF"),
+  jpg: async (bytes) => bytes.at(-2) === 0xff && bytes.at(-1) === 0xd9,
+};
+
 /** The browser's own files change while they are listed. */
 const filesBelow = (home: string): readonly string[] =>
-  [join(home, "Documents"), join(home, "Downloads"), join(home, ".config/Vemble/Kivo")]
+  ["Documents", "Downloads", ".config/Vemble/Kivo", ".config/Vemble/Autosave"]
+    .map((folder) => join(home, folder))
     .filter((folder) => existsSync(folder))
     .flatMap((folder) =>
       readdirSync(folder, { recursive: true, withFileTypes: true })

@@ -1,6 +1,11 @@
 import { existsSync } from "node:fs";
 import { join } from "node:path";
+import { newClip } from "../../src/kivo/model/records/clip.ts";
+import { defaultSolid } from "../../src/kivo/model/records/contents.ts";
+import { createProject } from "../../src/kivo/model/records/project.ts";
+import { openFilm } from "../hand/open-film.ts";
 import { type Studio, until } from "../hand/studio.ts";
+import { painting, wrap } from "./design-crafts.ts";
 
 /** What a hand does in one app, so that every edit is one more of something that can be counted */
 export interface Craft {
@@ -8,7 +13,9 @@ export interface Craft {
   begin(studio: Studio): Promise<void>;
   edit(studio: Studio): Promise<void>;
   /** Begins a save, an export or an import, and doesn't wait for its end. */
-  write(studio: Studio): Promise<void>;
+  write(studio: Studio, random: () => number): Promise<void>;
+  /** Whether edits go on while it writes */
+  readonly writesBehind?: boolean;
   /** As the window shows them */
   count(studio: Studio): Promise<number>;
   /** Opens again what was in hand when the studio was killed. */
@@ -17,18 +24,31 @@ export interface Craft {
 
 const film: Craft = {
   async begin(studio) {
-    await studio.press("Vemble's Kivo");
-    await studio.press(studio.page.getByRole("button", { name: "New project" }));
-    await studio.page.locator(".kv-tracks").waitFor();
+    const project = createProject("film", 320, 180, 30);
+    const clips = [newClip("solid", project.tracks[2]!.id, 0, 3000, { solid: defaultSolid() })];
+    await openFilm(studio, { ...project, clips });
   },
   async edit(studio) {
     await studio.key("ArrowRight");
     await studio.key("m");
   },
-  async write(studio) {
-    const file = join(studio.home, "Documents/film.vemblekivo");
-    await studio.key("Control+S");
-    if (!existsSync(file)) await studio.chooseFile(file);
+  writesBehind: true,
+  async write(studio, random) {
+    if (random() < 0.5) {
+      // What came back from a safety copy has no file yet.
+      const isNew = await studio.page.getByText("Not saved yet").count();
+      await studio.key("Control+S");
+      if (!isNew) return;
+      await studio.chooseFile(join(studio.home, "Documents/film.vemblekivo"));
+      await studio.answer("Replace");
+      return;
+    }
+    await studio.press("Export");
+    await studio.press("High-quality master Project size · H.264 · 60 Mb/s");
+    await studio.press("Render");
+    await studio.chooseFile(join(studio.home, "Documents", `${Date.now()}.mp4`));
+    await studio.press(studio.page.getByRole("tab", { name: "Edit" }));
+    await studio.page.locator(".kv-tracks").waitFor();
   },
   count: (studio) => studio.page.locator("[data-marker]").count(),
   async comeBack(studio) {
@@ -80,7 +100,14 @@ const photos: Craft = {
     await studio.drop(files, studio.page.locator(".darkroom"));
     await until(async () => (await studio.page.locator(".cell").count()) > 20);
   },
-  async write(studio) {
+  async write(studio, random) {
+    if (random() < 0.5) {
+      await studio.page.locator(".cell").first().click();
+      await studio.key("Control+A");
+      await studio.press(studio.page.getByRole("button", { name: /^Export (\d+ photos|photo)…$/ }));
+      await studio.press(studio.page.getByRole("button", { name: "Export", exact: true }));
+      return studio.chooseFile(join(studio.home, "Documents"));
+    }
     const files = Array.from({ length: 6 }, (_, at) =>
       join(studio.home, "Pictures", `${Date.now()}-${at}.png`),
     );
@@ -102,4 +129,4 @@ const photos: Craft = {
   },
 };
 
-export const crafts: Readonly<Record<string, Craft>> = { film, scene, photos };
+export const crafts: Readonly<Record<string, Craft>> = { film, scene, photos, painting, wrap };

@@ -13,6 +13,9 @@ import { basename, join } from "node:path";
 import { seededRandom } from "../../src/base/random.ts";
 import { makeDesign } from "../hand/new-design.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
+import { now, timeStood } from "./clock.ts";
+import { closeSpares, copiesOf, restoreAll } from "./design-crafts.ts";
+import { startAgain } from "./start-again.ts";
 
 /** Older work, in milliseconds before the kill, may never be lost. */
 const mayBeLost = 5000;
@@ -87,6 +90,7 @@ async function live(seed: number, count: number, tally: Tally): Promise<void> {
   mkdirSync(copiesOf(studio), { recursive: true });
   let works: Work[] = [];
   let read = 0;
+  const stood = timeStood();
   try {
     while (tally.kills < count) {
       const killed = await workUntilKilled(studio, works, random);
@@ -100,12 +104,13 @@ async function live(seed: number, count: number, tally: Tally): Promise<void> {
         }
         works = [];
       }
-      await startAgain(studio, tally);
+      tally.lostByDriver += await startAgain(studio);
       await bringBack(studio, works);
       for (const text of studio.log.slice(read)) if (/error|couldn't/i.test(text)) fault(text);
       read = studio.log.length;
     }
   } catch (error) {
+    if (timeStood() > stood) return;
     fault([String(error), ...studio.log.slice(read)].join("\n"));
     await studio.screenshot(`pictures/kills/${seed}-${tally.kills}/window.png`).catch(() => undefined);
   } finally {
@@ -134,19 +139,6 @@ function keepEvidence(studio: Studio, folder: string, text: string, works: reado
     });
   } catch {
     // Before the first kill, or a running studio took a file away meanwhile.
-  }
-}
-
-/** The driver loses a window now and then while it comes up; without a driver it never failed. */
-async function startAgain(studio: Studio, tally: Tally): Promise<void> {
-  for (let times = 0; ; times++) {
-    try {
-      return await studio.start();
-    } catch (error) {
-      if (times > 2) throw error;
-      tally.lostByDriver++;
-      await studio.kill();
-    }
   }
 }
 
@@ -192,7 +184,7 @@ async function workUntilKilled(studio: Studio, works: Work[], random: () => numb
     }
   })();
   await Promise.race([kill, working.then(() => kill)]);
-  killed = Date.now();
+  killed = now();
   await studio.kill();
   clearTimeout(timer);
   for (const watcher of watchers) watcher.close();
@@ -213,7 +205,7 @@ async function startWork(studio: Studio, works: Work[]): Promise<void> {
   await makeDesign(studio);
   const field = studio.page.getByLabel("Design title");
   // Until its first copy the design is as new as its title.
-  works.push({ title, ...fresh(0, Date.now()), saved: null, savedSteps: null, place: "nowhere" });
+  works.push({ title, ...fresh(0, now()), saved: null, savedSteps: null, place: "nowhere" });
   await field.fill(title);
   await studio.key("Enter");
 }
@@ -251,7 +243,7 @@ async function step(studio: Studio, work: Work, way: 1 | -1): Promise<void> {
 
 /** Counts from the press: the studio knew it then. */
 async function holds(studio: Studio, work: Work, count: number): Promise<void> {
-  const time = Date.now();
+  const time = now();
   await until(async () => (await layersShown(studio)) === count, 10);
   work.moments = [...work.moments, { count, time }];
 }
@@ -269,7 +261,6 @@ async function save(studio: Studio, work: Work, begun: () => void): Promise<void
 }
 
 const documentsOf = (studio: Studio) => join(studio.home, "Documents");
-const copiesOf = (studio: Studio) => join(studio.userData, "Autosave");
 const fileOf = (studio: Studio, { title }: Work) => join(documentsOf(studio), `${title}.vemble`);
 
 /** Every file must be whole, and what is offered at the next start must hold all but the last seconds. */
@@ -323,9 +314,9 @@ function lookAtDisk(
       fault(`${work.title} was as in its file, and comes back with ${count} rectangles`);
     if (!found) return [];
     const place = found === copy ? "copy" : "file";
-    const now = fresh(count, killed);
+    const present = fresh(count, killed);
     const saved = file && { count: file.count, time: killed };
-    return [{ ...work, ...now, saved, savedSteps: place === "file" ? 0 : null, place }];
+    return [{ ...work, ...present, saved, savedSteps: place === "file" ? 0 : null, place }];
   });
 }
 
@@ -335,11 +326,7 @@ const layersShown = async (studio: Studio): Promise<number> =>
 
 /** Everything offered must open, with all that its copy holds. */
 async function bringBack(studio: Studio, works: readonly Work[]): Promise<void> {
-  const copies = readdirSync(copiesOf(studio)).filter((name) => name.endsWith(".vemble"));
-  if (copies.length) {
-    await studio.page.getByRole("button", { name: /^Restore (it|all \d)$/ }).click();
-    await until(async () => (await studio.page.locator(".vd-tab").count()) >= copies.length);
-  }
+  await restoreAll(studio);
   for (const work of works) {
     if (work.place === "file") {
       await studio.key("Control+O");
@@ -348,11 +335,5 @@ async function bringBack(studio: Studio, works: readonly Work[]): Promise<void> 
     await studio.find(work.title, "tab").click();
     await until(async () => (await layersShown(studio)) === heldBy(work));
   }
-  // What a copy held beside a newer file
-  const spare = studio.page.getByRole("button", { name: /^Close .* \(restored\)$/ });
-  while (await spare.count()) {
-    await spare.first().click();
-    await studio.answer("Don't Save");
-    await studio.page.waitForTimeout(200);
-  }
+  await closeSpares(studio);
 }

@@ -88,9 +88,7 @@ async function compareAll(studio: Studio, name: string): Promise<string[]> {
   const files = await exportAll(studio);
   await studio.find("Artboards", "tab").click();
   for (const [place, file] of files.entries()) {
-    const expected = decodePng(file);
-    const { screen, x, y } = await pictureOf(studio, place, expected.width);
-    const { share, picture } = compare(cut(expected, x, y, screen.width, screen.height), screen);
+    const { share, picture } = await compareWithBoard(studio, place, decodePng(file));
     if (share <= mostOnScreen) continue;
     problems.push(`artboard ${place + 1}: ${(share * 100).toFixed(2)} % differ on screen`);
     keep(picture, `${place + 1}`);
@@ -138,12 +136,15 @@ async function exportAll(studio: Studio): Promise<Buffer[]> {
   return files;
 }
 
-/** What the board shows of an artboard at its actual size, and where in the artboard that begins */
-async function pictureOf(
+/** Milliseconds after which nothing more comes: heavy effects are seen less sharp until they are worked out. */
+const longestRest = 10_000;
+
+/** How far the board shows an artboard at its actual size as the file does */
+async function compareWithBoard(
   studio: Studio,
   place: number,
-  pageWidth: number,
-): Promise<{ screen: Pixels; x: number; y: number }> {
+  file: Pixels,
+): Promise<ReturnType<typeof compare>> {
   const { page } = studio;
   await page
     .getByRole("button", { name: /^Show / })
@@ -158,7 +159,7 @@ async function pictureOf(
   const sheet = await until(async () => {
     const box = (await page.locator(".vm3-page").nth(place).boundingBox())!;
     const [x, y] = [Math.round(box.x), Math.round(box.y)];
-    const off = Math.max(Math.abs(box.x - x), Math.abs(box.y - y), Math.abs(box.width - pageWidth));
+    const off = Math.max(Math.abs(box.x - x), Math.abs(box.y - y), Math.abs(box.width - file.width));
     return off < 0.01 && { ...box, x, y };
   });
   const view = (await page.locator(".vm3-viewport").boundingBox())!;
@@ -172,16 +173,20 @@ async function pictureOf(
     width: Math.min(sheet.x + sheet.width, view.x + view.width - edge) - left,
     height: Math.min(sheet.y + sheet.height, view.y + view.height - edge) - top,
   };
-  // Pictures and fonts have come when two pictures in a row are equal.
-  let last = await page.screenshot({ clip });
+  const expected = cut(file, left - sheet.x, top - sheet.y, clip.width, clip.height);
+  let seen: Buffer = Buffer.alloc(0);
+  let since = 0;
   for (;;) {
-    await page.waitForTimeout(500);
     const next = await page.screenshot({ clip });
-    if (next.equals(last)) break;
-    last = next;
+    if (!seen.equals(next)) since = Date.now();
+    const result = compare(expected, decodePng(next));
+    if (result.share <= mostOnScreen || Date.now() - since > longestRest) {
+      await style.evaluate((element) => (element as Element).remove());
+      return result;
+    }
+    seen = next;
+    await page.waitForTimeout(500);
   }
-  await style.evaluate((element) => (element as Element).remove());
-  return { screen: decodePng(last), x: left - sheet.x, y: top - sheet.y };
 }
 
 /** On white, as the board stands while it is compared */

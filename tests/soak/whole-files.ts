@@ -7,6 +7,9 @@ import { writeScene } from "../../src/brontivo/model/scene-file.ts";
 import { newBrushPreset } from "../../src/design/brushes/brush-presets.ts";
 import { designFromArtboards } from "../../src/design/document.ts";
 import { createLayer } from "../../src/design/layer-factory.ts";
+import { makeBlend } from "../../src/design/live/blends.ts";
+import { makeRepeat } from "../../src/design/live/repeats.ts";
+import { createSymbol, placeSymbol } from "../../src/design/live/symbols.ts";
 import { sampleHeif } from "../../src/formats/camera-raw/sample-heif.ts";
 import { sampleRaw } from "../../src/formats/camera-raw/sample-raw.ts";
 import { copyFormats } from "../../src/formats/copy-formats.ts";
@@ -82,6 +85,7 @@ export async function wholeFiles(): Promise<readonly WholeFile[]> {
     ...media,
     ...(await copies()),
     await packed(),
+    await live(),
     ...(["home", "darkroom"] as const).flatMap((way) => [
       { name: "shore.dng", way, bytes: raw },
       { name: "shore.heic", way, bytes: sampleHeif() },
@@ -131,14 +135,32 @@ async function copies(): Promise<readonly WholeFile[]> {
   return paths.map((path) => ({ name: basename(path), way: "home", bytes: readFileSync(path) }));
 }
 
+/** A design full of what follows other parts of it */
+async function live(): Promise<WholeFile> {
+  const layers = ["star", "leaf", "from", "to"].map((id, place) =>
+    createLayer("shape", { id, x: 5 + 20 * place, y: 10, w: 12, h: 20, background: "#2f6f73" }),
+  );
+  const page = { name: "Page", width: 600, height: 400, background: "#ffffff", layers };
+  const plain = designFromArtboards([page]);
+  const { id } = plain.artboards[0]!;
+  const symbol = createSymbol(plain, id, ["star"], "Star");
+  const placed = placeSymbol(symbol.doc, id, symbol.doc.symbols![0]!.id);
+  const repeated = makeRepeat(placed.doc, id, ["leaf"], { type: "radial", count: 6, radius: 20 });
+  const { doc: document } = makeBlend(repeated.doc, id, ["from", "to"]);
+  const about = { title: "Live", templateID: "free-blank", preset: "instagram-portrait" };
+  const file = await encodeProjectFile({ ...about, document }, async () => null);
+  return { name: "live.vemble", way: "home", bytes: new Uint8Array(await file.arrayBuffer()) };
+}
+
 /** A design in the form that large ones have */
 async function packed(): Promise<WholeFile> {
   const data = Uint8Array.from({ length: 4 * 60 * 40 }, (_, at) => (at % 4 === 3 ? 255 : (at * 7) % 256));
   const picture = new Blob([new Uint8Array(encodePng({ width: 60, height: 40, data }))], {
     type: "image/png",
   });
-  const layer = createLayer("image", { name: "Photo", x: 10, y: 10, w: 80, h: 80, assetID: "photo" });
-  const page = { name: "Page", width: 600, height: 400, background: "#ffffff", layers: [layer] };
+  const photo = createLayer("image", { name: "Photo", x: 10, y: 10, w: 80, h: 80, assetID: "photo" });
+  const painted = { ...photo, id: "painted", fit: "fill", paint: true } as const;
+  const page = { name: "Page", width: 600, height: 400, background: "#ffffff", layers: [photo, painted] };
   const assets = { photo: { id: "photo", src: `picture:${"0".repeat(32)}` } };
   const document = { ...designFromArtboards([page]), assets };
   const about = { title: "Package", templateID: "free-blank", preset: "instagram-portrait" };

@@ -43,8 +43,8 @@ export function createVectorPdf(press?: PressOptions) {
   const write = (entries: string, operators: string): number => {
     const id = file.reserve();
     const stream = new Blob([operators]).stream().pipeThrough(new CompressionStream("deflate"));
-    const data = new Response(stream).blob();
-    later(data.then((blob) => file.stream(`${entries} /Filter /FlateDecode`, blob, id)));
+    const data = new Response(stream).arrayBuffer();
+    later(data.then((bytes) => file.stream(`${entries} /Filter /FlateDecode`, new Blob([bytes]), id)));
     return id;
   };
   const place = (primitive: PlacedPicture): number => {

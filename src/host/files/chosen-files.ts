@@ -10,18 +10,21 @@ const most = 2000;
  */
 export function rememberChosen(json: JsonStore) {
   const paths = new Set(json.read<readonly unknown[]>(store, []).filter((path) => typeof path === "string"));
+  const remember = async (path: string): Promise<void> => {
+    const whole = resolve(path);
+    // The newest stands last.
+    paths.delete(whole);
+    paths.add(whole);
+    for (const oldest of paths) {
+      if (paths.size <= most) break;
+      paths.delete(oldest);
+    }
+    await json.write(store, [...paths]).catch(() => undefined);
+  };
   return {
-    add(path: string): void {
-      const whole = resolve(path);
-      // The newest stands last.
-      paths.delete(whole);
-      paths.add(whole);
-      for (const oldest of paths) {
-        if (paths.size <= most) break;
-        paths.delete(oldest);
-      }
-      void json.write(store, [...paths]).catch(() => undefined);
-    },
+    add: (path: string): void => void remember(path),
+    /** Before something is written there: should this run be killed meanwhile, the next one removes what is left of it. */
+    addFirst: remember,
     has: (path: string): boolean => paths.has(resolve(path)),
     folders: (): string[] => [...paths].map((path) => dirname(path)),
   };

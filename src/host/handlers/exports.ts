@@ -1,7 +1,8 @@
-import { type FileHandle, mkdir, open, rm, writeFile } from "node:fs/promises";
+import { type FileHandle, mkdir, open, rm } from "node:fs/promises";
 import { basename, join, resolve } from "node:path";
 import { exportFilter } from "../../bridge/file-endings.ts";
 import type { Dialogs } from "../dialogs/dialogs.ts";
+import { atomicWrite } from "../files/atomic-write.ts";
 import type { ChosenFiles } from "../files/chosen-files.ts";
 import type { HomeFolder } from "../files/folders.ts";
 import type { JsonStore } from "../files/json-store.ts";
@@ -38,11 +39,14 @@ const partEnding = ".kivo-part";
 /** Films and pictures that are written while they are made. A file gets its name when it is whole. */
 export function exportHandlers({ dialogs, chosen, json, homeFolder, downloadFolder }: Surroundings) {
   const jobs = new Map<string, Job>();
+  /** Part files that are there, or may be in a moment: one that nobody has noted would outlast a power cut. */
+  const parts = new Set<string>();
   const leftovers = json.read<readonly unknown[]>(store, []).filter((path) => typeof path === "string");
 
-  const remember = () => {
-    const parts = [...jobs.values()].flatMap((job) => ("part" in job ? [job.part] : []));
-    return json.write(store, [...leftovers, ...parts]).catch(() => undefined);
+  const remember = () => json.write(store, [...leftovers, ...parts]).catch(() => undefined);
+  const forget = (part: string) => {
+    parts.delete(part);
+    return remember();
   };
 
   function addJob(job: Job, path: string): { id: string; path: string } {
@@ -69,17 +73,17 @@ export function exportHandlers({ dialogs, chosen, json, homeFolder, downloadFold
   }
 
   async function beginFile(target: string) {
-    const part = target + partEnding;
-    for (const job of jobs.values())
-      if ("part" in job && resolve(job.part) === resolve(part))
-        throw new Error(`“${basename(target)}” is being written already. Choose another name.`);
+    const part = resolve(target + partEnding);
+    if (parts.has(part))
+      throw new Error(`“${basename(target)}” is being written already. Choose another name.`);
+    parts.add(part);
+    await remember();
     try {
       const job = { file: await open(part, "w"), part, target, position: 0, writes: Promise.resolve() };
       chosen.add(target);
-      const begun = addJob(job, target);
-      await remember();
-      return begun;
+      return addJob(job, target);
     } catch (error) {
+      await forget(part);
       throw plainError(error, basename(target));
     }
   }
@@ -89,7 +93,7 @@ export function exportHandlers({ dialogs, chosen, json, homeFolder, downloadFold
     await job.writes.catch(() => undefined);
     await job.file.close().catch(() => undefined);
     await rm(job.part, { force: true }).catch(() => undefined);
-    await remember();
+    await forget(job.part);
   }
 
   async function exportAbort(id: string): Promise<void> {
@@ -105,7 +109,9 @@ export function exportHandlers({ dialogs, chosen, json, homeFolder, downloadFold
         const extension = (options.extension ?? "mp4").toLowerCase();
         if (folder) {
           const made = await chooseFolder(safeName(suggestedName || "Frames"));
-          return made ? addJob({ folder: made }, made) : null;
+          if (!made) return null;
+          await chosen.addFirst(join(made, "frames"));
+          return addJob({ folder: made }, made);
         }
         const target = await chooseFile(extension, safeName(suggestedName || `kivo.${extension}`));
         return target ? beginFile(target) : null;
@@ -115,10 +121,7 @@ export function exportHandlers({ dialogs, chosen, json, homeFolder, downloadFold
         const job = jobs.get(id);
         if (!job) throw new Error("That export was closed.");
         if ("folder" in job) {
-          const name = safeName(String(position));
-          await writeFile(join(job.folder, name), bytes).catch((error) => {
-            throw plainError(error, name);
-          });
+          await atomicWrite(join(job.folder, safeName(String(position))), bytes);
           return;
         }
         const place = typeof position === "number" ? position : job.position;
@@ -146,7 +149,7 @@ export function exportHandlers({ dialogs, chosen, json, homeFolder, downloadFold
           await drop(job);
           throw plainError(error, basename(job.target));
         }
-        await remember();
+        await forget(job.part);
         return job.target;
       },
 
@@ -161,10 +164,7 @@ export function exportHandlers({ dialogs, chosen, json, homeFolder, downloadFold
     async removeLeftovers(): Promise<void> {
       if (!leftovers.length) return;
       for (const path of leftovers.splice(0))
-        if (
-          path.endsWith(".kivo-part") &&
-          ![...jobs.values()].some((job) => "part" in job && job.part === path)
-        )
+        if (path.endsWith(partEnding) && !parts.has(path))
           await rm(path, { force: true }).catch(() => undefined);
       await remember();
     },

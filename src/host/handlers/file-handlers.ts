@@ -70,7 +70,7 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
       filters: dialogFilters(kind),
     });
     const path = named && (await truePath(named));
-    if (path) chosen.add(path);
+    if (path) await chosen.addFirst(path);
     return path;
   }
 
@@ -173,8 +173,8 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
       const filters = [exportFilter(extension)];
       const path = await dialogs.save({ title: "Export", folder: homeFolder("Downloads"), name, filters });
       if (!path) return null;
+      await chosen.addFirst(path);
       await atomicWrite(path, options.data);
-      chosen.add(path);
       return result(path);
     },
 
@@ -198,10 +198,10 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
       if (!chosenPlace) throw new Error("Choose where to save the files first.");
       if (!chosenPlace.base) return null;
       // The folder comes with its first file, so that work without a result leaves none behind.
-      chosenPlace.made ??= makeNewFolder(chosenPlace.base, safeName(folderName)).then((folder) => ({
-        folder,
-        taken: new Set<string>(),
-      }));
+      chosenPlace.made ??= makeNewFolder(chosenPlace.base, safeName(folderName)).then(async (folder) => {
+        await chosen.addFirst(join(folder, safeName(files[0]!.name)));
+        return { folder, taken: new Set<string>() };
+      });
       const { folder, taken } = await chosenPlace.made.catch((error) => {
         chosenPlace.made = null;
         throw plainError(error, folderName);

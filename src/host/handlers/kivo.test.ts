@@ -87,6 +87,9 @@ test("what a killed export left is removed at the next start, and nothing else",
   writeFileSync(at("mine.mp4.kivo-part"), "");
   await host().exports.removeLeftovers();
   expect([existsSync(at("film.mp4.kivo-part")), existsSync(at("mine.mp4.kivo-part"))]).toEqual([false, true]);
+  // Half a frame lies in a folder that only this export knew.
+  const frames = await host(folder).exportBegin({ folder: true });
+  expect(rememberChosen(createJsonStore(at("data"))).folders()).toContain(frames!.path);
 });
 
 test("made sounds never replace each other, and projects are written only where the user chose", async () => {

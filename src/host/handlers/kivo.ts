@@ -113,7 +113,7 @@ export function kivoHandlers({
         });
         if (!named) return null;
         path = await truePath(named);
-        chosen.add(path);
+        await chosen.addFirst(path);
       }
       await atomicWrite(path, text);
       addToRecentDocuments(path);

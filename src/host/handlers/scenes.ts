@@ -176,7 +176,7 @@ export function sceneHandlers({ root, dialogs, chosen, homeFolder, ...system }: 
       });
       if (!named) return null;
       const path = await truePath(named);
-      chosen.add(path);
+      await chosen.addFirst(path);
       await atomicWrite(path, text);
       return { path, name: basename(path) };
     },

@@ -1,3 +1,4 @@
+import { blobOf } from "../../../base/blob-of.ts";
 import { decodeBlob } from "../../../store/decode-blob.ts";
 import type { PixelBytes } from "../pictures.ts";
 
@@ -11,7 +12,7 @@ const drawingSize = 2048;
 export async function decodeStill(url: string, longest: number): Promise<PixelBytes> {
   const answer = await fetch(url);
   if (!answer.ok) throw new Error("The picture is gone.");
-  const picture = await decodeBlob(await answer.blob());
+  const picture = await decodeBlob(await blobOf(answer));
   // A drawing may have no size of its own.
   const drawing = !(picture instanceof ImageBitmap);
   const width = drawing ? picture.naturalWidth || 1920 : picture.width;

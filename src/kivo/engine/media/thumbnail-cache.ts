@@ -1,3 +1,4 @@
+import { blobOf } from "../../../base/blob-of.ts";
 import { createEmitter } from "../../../base/emitter.ts";
 import { createMediaWorker } from "../../../media/worker/media-worker.ts";
 import { decodeBlob } from "../../../store/decode-blob.ts";
@@ -28,7 +29,7 @@ export function thumbnailTime(duration: number, seconds: number): number {
 }
 
 async function smallStill(url: string): Promise<ImageBitmap> {
-  const whole = await decodeBlob(await (await fetch(url)).blob());
+  const whole = await decodeBlob(await blobOf(await fetch(url)));
   try {
     return await createImageBitmap(whole, { resizeHeight: height, resizeQuality: "medium" });
   } finally {
