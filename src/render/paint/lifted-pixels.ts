@@ -1,4 +1,4 @@
-import { pointsBounds } from "../../design/geometry.ts";
+import { pointsBounds, unionBounds } from "../../design/geometry.ts";
 import { pixelSelectionBounds } from "../../design/pixel-selection.ts";
 import type {
   Artboard,
@@ -101,7 +101,7 @@ export class LiftedPixels {
   end(design: Design): Design {
     if (this.#floats) {
       this.#stopFloating();
-      for (const region of [this.#from, this.#at()]) this.#painting.refresh(region);
+      for (const region of together(this.#from, this.#at())) this.#painting.refresh(region);
     }
     return this.#painting.end(design);
   }
@@ -123,6 +123,12 @@ export class LiftedPixels {
     context.globalCompositeOperation = "source-over";
     context.drawImage(this.#piece, x + this.#offset.x, y + this.#offset.y);
   }
+}
+
+/** One rectangle in place of two that have much in common */
+function together(a: Rect, b: Rect): readonly Rect[] {
+  const both = unionBounds([a, b])!;
+  return both.w * both.h < a.w * a.h + b.w * b.h ? [both] : [a, b];
 }
 
 /** In whole pixels, at most the picture. */
