@@ -7,7 +7,7 @@ import type { DeviceBox } from "./halftone-shading.ts";
 
 const pool = createWorkerPool<EffectsTask, ImageBitmap>(
   () => new Worker(new URL("./effects.worker.ts", import.meta.url), { type: "module" }),
-  { size: clamp((navigator.hardwareConcurrency || 4) - 3, 1, 5), restAfter: 5000 },
+  { size: clamp((globalThis.navigator?.hardwareConcurrency || 4) - 3, 1, 5), restAfter: 5000 },
 );
 
 /** What `applyLayerEffects` gives, worked out beside the page. The canvas may change at once. */
