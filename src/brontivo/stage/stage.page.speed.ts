@@ -96,11 +96,11 @@ async function filmPicture(things: readonly SceneObject[], cameraMoves = false):
   const row = createPictureRow(stage, {
     ...size,
     count,
-    keep(index) {
+    *keep(index) {
       const yaw = cameraMoves ? (index % ahead) / 100 : 0;
       aim(stage, { orbit: { target: [0, 1, 8], yaw, pitch: 0.3, distance: 12 } }, size.width / size.height);
       stage.show(stage.evaluate(film, index / 24));
-      stage.keepView();
+      yield* stage.keepViewInSteps();
       return index / 24;
     },
   });

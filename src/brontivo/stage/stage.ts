@@ -25,6 +25,7 @@ import { type Patch, patchesOf } from "./picture/patches.ts";
 import { setSight } from "./picture/sight.ts";
 import { drawBySize, handOverEarly } from "./picture/software-drawing.ts";
 import { spread } from "./picture/spread.ts";
+import { atOnce, type Steps } from "./picture/steps.ts";
 import { captureTier, qualityForStep, qualityTiers } from "./quality/tiers.ts";
 import { PaintedBackdrop } from "./scenery/backdrop.ts";
 import { createGrid } from "./scenery/grid.ts";
@@ -216,11 +217,15 @@ export class Stage {
 
   /** The first half of a quick frame: the kept picture is as the view and the scene are now. */
   keepView(share = 1): void {
+    atOnce(this.keepViewInSteps(share));
+  }
+
+  *keepViewInSteps(share = 1): Steps {
     this.setView();
     const { matrixWorld, projectionMatrix } = this.camera;
     const view = [...matrixWorld.elements, ...projectionMatrix.elements, share].join(" ");
-    if (view !== this.kept) this.keep(share);
-    else if (this.stirred.length) this.keep(share, this.patches());
+    if (view !== this.kept) yield* this.keep(share);
+    else if (this.stirred.length) yield* this.keep(share, this.patches());
     this.kept = view;
     this.stirred = [];
   }
@@ -234,13 +239,14 @@ export class Stage {
     return patchesOf(this.stirred, away && { away, lowest: cast.lowest() }, camera, film.used);
   }
 
-  private keep(share: number, patches: readonly Patch[] | null = null): void {
+  private *keep(share: number, patches: readonly Patch[] | null = null): Steps {
     const { quality, film, materials, camera, cast, lighting } = this;
     const pixelsPerRadian = (film.height * share * camera.projectionMatrix.elements[5]!) / 2;
     const reshaped = cast.chooseDetail({ eye: camera.position, pixelsPerRadian });
     // While fewer pixels do, so do the shadows that were there.
     if (reshaped.length && share === 1) lighting.castersMoved();
     this.lightAtOnce(this.kept === null ? undefined : [...this.stirred, ...reshaped]);
+    yield;
     materials.mirror.mirrorWay.value.y = 0;
     film.setContact(quality.ao ? 0.6 * (this.lighting.air?.contact ?? 0) : 0, camera);
     this.keptLamps = lighting.lampsNow;
@@ -349,15 +355,20 @@ export class Stage {
 
   /** Puts the kept picture onto the canvas, refined as far as it is, with all that moves over it. */
   drawMoving(time: number, onto: WebGLRenderTarget | null = null, isUpsideDown = false): void {
+    atOnce(this.drawMovingInSteps(time, onto, isUpsideDown));
+  }
+
+  *drawMovingInSteps(time: number, onto: WebGLRenderTarget | null = null, isUpsideDown = false): Steps {
     const { film, renderer, scene, camera, materials } = this;
     const refined = Math.min(1, film.samples / fadeIn);
     const [fire, flash] = [flicker(time), this.effects.flash(time)];
     const moves = this.moves || this.cast.isMoving || this.grid.visible;
     if (!moves && film.isBare) {
-      film.print(this.grade, onto, film.quick, isUpsideDown);
+      yield* film.print(this.grade, onto, film.quick, isUpsideDown);
       return;
     }
     film.compose(refined, fire, flash);
+    yield;
     if (moves) {
       materials.light.lampsNow.value.set(fire, flash);
       if (materials.mirror.mirrorPicture.value) materials.mirror.mirrorWay.value.y = refined;
@@ -372,8 +383,9 @@ export class Stage {
       renderer.setRenderTarget(film.frame);
       renderer.render(scene, camera);
       materials.light.lampsNow.value.set(0, 0);
+      yield;
     }
-    film.print(this.grade, onto, film.frame, isUpsideDown);
+    yield* film.print(this.grade, onto, film.frame, isUpsideDown);
   }
 
   /**

@@ -6,6 +6,7 @@ import { timeBase, writeFilm } from "../../../media/film/write-film.ts";
 import type { QualityName } from "../../model/quality.ts";
 import type { SceneDocument } from "../../model/records/index.ts";
 import type { OrbitState } from "../orbit.ts";
+import { atOnce, type Steps } from "../picture/steps.ts";
 import type { Stage } from "../stage.ts";
 import { createPictureRow } from "./picture-row.ts";
 import { aim, createWorkerStage, setUp } from "./studio.ts";
@@ -55,14 +56,17 @@ answerRequests<SceneFilmTask, null>(async (task) => {
   /** Nothing is animated: one refined picture does for all, with fire and water moving over it. */
   const isStill = !scene.animation.tracks.length && !scene.paths.length;
 
-  function keep(index: number): number {
+  function* keep(index: number): Steps<number> {
     const seconds = (index * frameDuration) / timescale;
     const shown = stage.evaluate(scene, seconds);
     stage.show(shown);
     look(stage, shown, eye, width / height);
-    stage.keepView();
+    yield* stage.keepViewInSteps();
     const more = isStill ? (index ? 0 : refinements.still) : hasCard ? refinements.moving : 0;
-    for (let done = 0; done < more; done++) stage.refine();
+    for (let done = 0; done < more; done++) {
+      yield;
+      stage.refine();
+    }
     return seconds;
   }
 
@@ -94,7 +98,7 @@ answerRequests<SceneFilmTask, null>(async (task) => {
           }
           // Without a graphics card, taking the pixels is quicker than handing on the canvas.
           if (row) return row.picture(index, isMoving(task.hand));
-          stage.drawMoving(keep(index));
+          stage.drawMoving(atOnce(keep(index)));
           return canvas;
         },
       },

@@ -1,6 +1,7 @@
 import { WebGLRenderTarget } from "three";
 import { untilDrawn } from "../../../base/graphics-card.ts";
 import type { FilmPicture } from "../../../media/film/write-film.ts";
+import { atOnce, oneByOne, type Steps } from "../picture/steps.ts";
 import type { Stage } from "../stage.ts";
 
 interface PictureRow {
@@ -9,7 +10,7 @@ interface PictureRow {
   /** Pictures */
   readonly count: number;
   /** Has the stage keep the view of a picture, and gives its time in seconds. */
-  keep(index: number): number;
+  keep(index: number): Steps<number>;
 }
 
 /**
@@ -25,19 +26,18 @@ export function createPictureRow(stage: Stage, { width, height, count, keep }: P
   let begun = -1;
   return {
     /**
-     * They have to be asked for in order. The pixels hold until the next one is asked for. `aside`: each part of a
-     * picture waits for the one before, which takes longer but lets the page's frames pass.
+     * They have to be asked for in order. The pixels hold until the next one is asked for. `aside`: each step waits for
+     * the one before, which takes longer but lets the page's frames pass.
      */
     async picture(index: number, aside = false): Promise<FilmPicture> {
       if (begun < index) {
-        const time = keep(index);
-        if (aside) await drawn();
-        stage.drawMoving(time, sheetOf(index), true);
+        const run = <Result>(steps: Steps<Result>) => (aside ? oneByOne(steps, drawn) : atOnce(steps));
+        const time = await run(keep(index));
+        await run(stage.drawMovingInSteps(time, sheetOf(index), true));
         begun = index;
-      }
-      if (aside) await drawn();
+      } else if (aside) await drawn();
       const next = !aside && index + 1 < count ? index + 1 : null;
-      const time = next === null ? 0 : keep(next);
+      const time = next === null ? 0 : atOnce(keep(next));
       renderer.readRenderTargetPixels(sheetOf(index), 0, 0, width, height, data);
       if (next !== null) {
         stage.drawMoving(time, sheetOf(next), true);

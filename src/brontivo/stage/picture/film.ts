@@ -19,6 +19,7 @@ import {
 import type { QualityTier } from "../../model/quality.ts";
 import { FullScreen } from "./full-screen.ts";
 import { createEdgeSmoother } from "./smooth-edges.ts";
+import type { Steps } from "./steps.ts";
 
 /** How the finished picture is toned */
 export interface Grade {
@@ -511,7 +512,12 @@ export class Film {
    * Lets bright things glare, and develops the frame, or the quick picture, onto the canvas or into a picture; upside
    * down for who reads its pixels, since the lowest row comes first.
    */
-  print(grade: Grade, onto: WebGLRenderTarget | null, { texture } = this.frame, isUpsideDown = false): void {
+  *print(
+    grade: Grade,
+    onto: WebGLRenderTarget | null,
+    { texture } = this.frame,
+    isUpsideDown = false,
+  ): Steps {
     const { renderer, bright, join, develop, small } = this;
     for (const pass of [bright, develop]) {
       pass.include("STILL", texture === this.quick.texture);
@@ -521,12 +527,14 @@ export class Film {
     bright.uniforms.picture.value = texture;
     bright.uniforms.pixel.value.set(1 / this.width, 1 / this.height);
     bright.draw(renderer, small[0]!);
+    yield;
     this.soften(small[0]!, small[1]!, 1);
     // The wide glare starts from the narrow one.
     this.soften(small[0]!, small[3]!, 1, small[2]!);
     join.uniforms.near.value = small[0]!.texture;
     join.uniforms.far.value = small[2]!.texture;
     join.draw(renderer, small[1]!);
+    yield;
     develop.include("WHOLE", this.share === 1);
     develop.uniforms.picture.value = texture;
     develop.uniforms.glare.value = small[1]!.texture;
@@ -545,6 +553,7 @@ export class Film {
     this.finished ??= new WebGLRenderTarget(4, 4, { depthBuffer: false });
     this.finished.setSize(this.width, this.height);
     develop.draw(renderer, this.finished);
+    yield;
     this.smooth.uniforms.picture.value = this.finished.texture;
     this.smooth.uniforms.pixel.value.set(1 / this.width, 1 / this.height);
     this.smooth.draw(renderer, onto);
