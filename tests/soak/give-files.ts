@@ -49,12 +49,14 @@ export const giveFiles = (studio: Studio, door: Door, files: readonly GivenFile[
         );
       /** One colour over all of the page */
       const isBlank = () => {
-        const small = new OffscreenCanvas(16, 16).getContext("2d", { willReadFrequently: true })!;
+        // A thin frame is something, too.
+        const side = 128;
+        const small = new OffscreenCanvas(side, side).getContext("2d", { willReadFrequently: true })!;
         const colours = new Set<string>();
         for (const tile of document.querySelectorAll<HTMLCanvasElement>(".vm3-page canvas")) {
-          small.clearRect(0, 0, 16, 16);
-          small.drawImage(tile, 0, 0, 16, 16);
-          const { data } = small.getImageData(0, 0, 16, 16);
+          small.clearRect(0, 0, side, side);
+          small.drawImage(tile, 0, 0, side, side);
+          const { data } = small.getImageData(0, 0, side, side);
           for (let at = 0; at < data.length; at += 4) colours.add(data.subarray(at, at + 4).join());
           if (colours.size > 2) return false;
         }

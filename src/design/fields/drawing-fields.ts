@@ -1,4 +1,16 @@
-import { colour, flag, list, needing, number, oneOf, orNull, record, text, whole } from "../../base/field.ts";
+import {
+  always,
+  colour,
+  flag,
+  list,
+  needing,
+  number,
+  oneOf,
+  orNull,
+  record,
+  text,
+  whole,
+} from "../../base/field.ts";
 
 /** Percent of a box: far outside it is allowed, as long as numbers stay exact there. */
 export const percent = number(-100_000, 100_000);
@@ -48,7 +60,7 @@ const node = needing(
   record({ x: percent, y: percent, in: orNull(point), out: orNull(point), smooth: flag() }),
 );
 export const path = record({
-  contours: list(record({ closed: flag(false), nodes: list(node, Infinity, []) }), Infinity, []),
+  contours: always([], list(record({ closed: flag(false), nodes: always([], list(node)) }))),
   fillRule: oneOf(["nonzero", "evenodd"]),
 });
 

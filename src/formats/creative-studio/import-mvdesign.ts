@@ -49,7 +49,9 @@ export async function importCreativeStudio(name: string, file: Blob): Promise<Im
   };
   const made = { ...designFromArtboards([artboard]), assets: built.assets };
   const doc = normalizeDesign(soundDesign(made as unknown as Values));
-  return { doc, title, warnings: [...built.warnings], persona: "design", fromVemble: false };
+  const warnings = [...built.warnings];
+  if (!Array.isArray(design.layers)) warnings.push("This project names no layers, so its page is empty.");
+  return { doc, title, warnings, persona: "design", fromVemble: false };
 }
 
 function readJson(entries: ZipEntries, path: string): Values | null {

@@ -183,6 +183,12 @@ test("takes long strokes, old files, and no picture from elsewhere", async () =>
   expect(JSON.stringify(opened.document)).not.toContain("example.org");
 });
 
+test("a line that lost its points costs the line, not the design", async () => {
+  const layers = [{ kind: "vector", path: { contours: [{ closed: true }] } }];
+  const file = new Blob([JSON.stringify(project({ document: { artboards: [board({ layers })] } }))]);
+  expect(JSON.stringify((await decodeProjectFile(file)).document)).toContain('"nodes":[]');
+});
+
 test("200 damaged files of each form open or are refused with a sentence", async () => {
   let state = 7;
   const random = (below: number) => (state = (state * 48_271) % 2_147_483_647) % below;
