@@ -86,9 +86,15 @@ async function sendOffered(token: string, name: string, parts: readonly ByteRang
     await fetch(wire.parts + name, { method: "DELETE" }).catch(() => undefined);
 }
 
-async function getPart(tokens: readonly string[], kind: PartKind): Promise<Uint8Array | Blob> {
+const getPart = (tokens: readonly string[], kind: PartKind): Promise<Uint8Array | Blob> =>
+  fetchPart(tokens, kind).catch(() => {
+    throw new Error("The file couldn't be read to its end.");
+  });
+
+async function fetchPart(tokens: readonly string[], kind: PartKind): Promise<Uint8Array | Blob> {
   const answers = await Promise.all(tokens.map((token) => fetch(wire.parts + token)));
-  if (!answers.every(({ ok }) => ok)) throw new Error("The file couldn't be read to its end.");
+  const refused = answers.find(({ ok }) => !ok);
+  if (refused) throw new Error(refused.statusText);
   if (kind !== "blob") return new Uint8Array(await answers[0].arrayBuffer());
   return new Blob(await Promise.all(answers.map(blobOf)));
 }

@@ -26,6 +26,24 @@ async function hasFirstFrame(file: Blob): Promise<boolean> {
 /** Bytes that are summed up at a time, so that no picture lies in memory a second time */
 const atOnce = 2 ** 22;
 
+/**
+ * Whether it is a PNG of which browsers show little or nothing: a part that they need was changed. Quicker than
+ * `isDamagedPicture` for what lies in memory
+ */
+export function isBrokenPng(bytes: Uint8Array): boolean {
+  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
+  if (bytes.length < 8 || view.getUint32(0) !== beginningOfPng) return false;
+  for (let at = 8; at + 12 <= bytes.length; ) {
+    const end = at + 8 + view.getUint32(at);
+    if (end + 4 > bytes.length) return true;
+    const isNeeded = (bytes[at + 4]! & 0x20) === 0;
+    if (isNeeded && view.getUint32(end) !== crc32(bytes.subarray(at + 4, end))) return true;
+    if (view.getUint32(at + 4) === endChunk) return false;
+    at = end + 4;
+  }
+  return true;
+}
+
 async function isDamagedPng(file: Blob): Promise<boolean> {
   for (let at = 8; at + 12 <= file.size; ) {
     const head = new DataView(await file.slice(at, at + 8).arrayBuffer());
@@ -40,6 +58,8 @@ async function isDamagedPng(file: Blob): Promise<boolean> {
   }
   return true;
 }
+
+const beginningOfPng = 0x89504e47;
 
 /** "IEND" */
 const endChunk = 0x49454e44;

@@ -90,7 +90,7 @@ export async function validateProjectFile(
     const name = textOf(asset.name) || asset.id;
     const reference = entry
       ? await intake.takeEntry(entry, textOf(asset.mime), name)
-      : await intake.takeDataURL(asset.data as string);
+      : await intake.takeDataURL(asset.data as string, name);
     references.set(asset.id, reference);
   }
 

@@ -5,6 +5,7 @@ import { isSafeSvg } from "../../base/svg-safety.ts";
 import { isEndlessSvg } from "../../base/svg-weight.ts";
 import type { PictureRef } from "../../design/records/index.ts";
 import { identityOfDigest, pictureIdentity } from "../../store/picture-identity.ts";
+import { isBrokenPng } from "../picture/damage.ts";
 import { projectLimits } from "./checks.ts";
 import { rememberChecksum } from "./checksums.ts";
 import type { PicturePlace } from "./on-disk.ts";
@@ -17,6 +18,8 @@ interface Taken {
   readonly reference: PictureRef;
   /** Checksum of what is really there */
   readonly sum: number;
+  /** Its sum may be right all the same: then it was damaged before it came into the file. */
+  readonly isBroken: boolean;
 }
 
 /** Tells the type of any picture. */
@@ -54,7 +57,7 @@ export function createIntake(onDisk = false) {
   async function takeRead({ data }: FoundEntry, mime: string): Promise<Taken> {
     const bytes = new Uint8Array(await data.arrayBuffer());
     const taking = take(data, bytes, mime);
-    return { sum: crc32(bytes), reference: await taking };
+    return { sum: crc32(bytes), isBroken: isBrokenPng(bytes), reference: await taking };
   }
 
   /** Null without sums of the host's, and for drawings, which have to be read to be judged. */
@@ -65,8 +68,15 @@ export function createIntake(onDisk = false) {
     const reference = identityOfDigest(sums.digest);
     pictures.set(reference, data.slice(0, data.size, type));
     if (onDisk) lent.add(reference);
-    return { sum: sums.crc, reference };
+    return { sum: sums.crc, reference, isBroken: false };
   }
+
+  const warnOfDamage = (name: string): void => {
+    const picture = name ? `The picture “${name}”` : "A picture";
+    warnings.push(
+      `${picture} is damaged. Its layer was kept so you can replace it without losing the layout.`,
+    );
+  };
 
   return {
     pictures,
@@ -78,19 +88,16 @@ export function createIntake(onDisk = false) {
     async takeEntry(entry: FoundEntry, mime: string, name: string): Promise<PictureRef> {
       if (entry.data.size > projectLimits.embeddedAssetBytes) refuse("An embedded asset is too large.");
       const type = mime.startsWith("image/") ? mime : "image/png";
-      const { reference, sum } = (await takeSummed(entry)) ?? (await takeRead(entry, type));
+      const { reference, sum, isBroken } = (await takeSummed(entry)) ?? (await takeRead(entry, type));
       if (reference) {
         rememberChecksum(reference, sum);
         places.set(reference, { start: entry.start, end: entry.start + entry.data.size, crc: sum });
       }
-      if (sum !== entry.crc)
-        warnings.push(
-          `The picture “${name}” is damaged. Its layer was kept so you can replace it without losing the layout.`,
-        );
+      if (isBroken || sum !== entry.crc) warnOfDamage(name);
       return reference;
     },
 
-    async takeDataURL(url: string): Promise<PictureRef> {
+    async takeDataURL(url: string, name = ""): Promise<PictureRef> {
       const mime = dataURLMime(url);
       let bytes: Uint8Array<ArrayBuffer>;
       try {
@@ -103,6 +110,7 @@ export function createIntake(onDisk = false) {
         );
       }
       if (bytes.length > projectLimits.embeddedAssetBytes) refuse("An embedded asset is too large.");
+      if (isBrokenPng(bytes)) warnOfDamage(name);
       return take(new Blob([bytes]), bytes, mime);
     },
   };

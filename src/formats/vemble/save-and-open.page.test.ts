@@ -35,6 +35,24 @@ test("a painted layer is the same after saving and opening, and its design can b
   expect(again.doc).toEqual(opened.doc);
 });
 
+test("a picture that was damaged before it was saved is told of when its design opens", async () => {
+  const canvas = new OffscreenCanvas(60, 40);
+  canvas.getContext("2d")!.fillRect(5, 5, 30, 30);
+  const whole = new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer());
+  const data = new TextDecoder("latin1").decode(whole).indexOf("IDAT") + 4;
+  const warningsOf = async (bytes: Uint8Array<ArrayBuffer>) => {
+    const src = await pictures.add(new Blob([bytes], { type: "image/png" }));
+    const layers = [createLayer("image", { src })];
+    const page = { name: "Page", width: 60, height: 40, background: "#ffffff", layers };
+    return (await readVembleProject("x", await writeVembleProject(designFromArtboards([page]), "x")))
+      .warnings;
+  };
+  expect(await warningsOf(whole)).toEqual([]);
+  expect(await warningsOf(whole.slice().fill(0, data, data + 6))).toEqual([
+    expect.stringContaining("is damaged. Its layer was kept"),
+  ]);
+});
+
 test("a picture that can't be had right now keeps the older file from being replaced", async () => {
   const canvas = new OffscreenCanvas(9, 9);
   canvas.getContext("2d")!.fillRect(0, 0, 5, 5);

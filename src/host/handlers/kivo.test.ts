@@ -97,7 +97,7 @@ test("made sounds never replace each other, and projects are written only where 
   const made = await Promise.all(
     ["Rain/1.wav", "Rain/1.wav"].map((name) => kivo.writeGenerated(name, bytes("x"))),
   );
-  expect(made.map((record) => record!.name)).toEqual(["Rain-1.wav", "Rain-1 2.wav"]);
+  expect(made.map((record) => record!.name).sort()).toEqual(["Rain-1 2.wav", "Rain-1.wav"]);
   await expect(kivo.writeGenerated("run.sh", bytes("x"))).rejects.toThrow("Unsupported file type.");
   const project = { filePath: at("other.vemblekivo"), text: "{}" };
   await expect(kivo.saveProject(project)).rejects.toThrow("Choose where to save");
