@@ -1,7 +1,7 @@
 import { createTurns } from "../base/queue.ts";
 import { createWorkerPool } from "../base/worker-pool.ts";
 import type { Decoded, DecoderTask } from "./decoder.worker.ts";
-import { type PartDrawn, partToKeep } from "./part-drawn.ts";
+import { finerThanDrawn, type PartDrawn } from "./part-drawn.ts";
 import { jpegSize } from "./small-jpeg.ts";
 
 /** Whole pictures that are decoded at a time: each may take a hundred megabytes. */
@@ -37,11 +37,11 @@ export async function decodeSmall(file: Blob, drawn: PartDrawn): Promise<SmallPi
   const stored = await jpegSize(file);
   if (!stored) return null;
   // It may lie on its side.
-  const part = partToKeep(Math.max(drawn(stored), drawn({ w: stored.h, h: stored.w })));
+  const most = Math.max(drawn(stored), drawn({ w: stored.h, h: stored.w }));
+  const part = Math.ceil(8 * finerThanDrawn * most) / 8;
   if (part > 0.5) return null;
-  const longestSide = Math.max(stored.w, stored.h) * Math.max(1 / 8, part);
-  const decoded = await pool.run({ file, small: { stored, longestSide } });
-  return { ...decoded, part: Math.max(1 / 8, part) };
+  const longestSide = Math.max(stored.w, stored.h) * part;
+  return { ...(await pool.run({ file, small: { stored, longestSide } })), part };
 }
 
 /**

@@ -50,7 +50,7 @@ export async function writeAlbum(
 ): Promise<string> {
   const layers = Array.from({ length: count }, (_, place) =>
     createLayer("image", {
-      src: `picture:${String(place).padStart(32, "0")}`,
+      src: `picture:${randomBytes(16).toString("hex")}`,
       x: (100 / count) * place,
       w: 100 / count,
       y: 0,
