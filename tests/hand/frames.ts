@@ -84,6 +84,26 @@ export async function frames(
 export const share = (times: readonly number[], part: number): number =>
   [...times].sort((a, b) => a - b)[Math.floor((times.length - 1) * part)]!;
 
+/** Milliseconds from each of the page's frames to the next one, whatever the page, the browser or the machine did. */
+export async function pauses(studio: Studio, work: () => Promise<void>): Promise<number[]> {
+  const watch = await studio.page.evaluateHandle(() => {
+    const told = { times: [] as number[], isOver: false };
+    let last = 0;
+    const next = (now: number) => {
+      if (last) told.times.push(now - last);
+      last = now;
+      if (!told.isOver) requestAnimationFrame(next);
+    };
+    requestAnimationFrame(next);
+    return told;
+  });
+  await work();
+  return watch.evaluate((told) => {
+    told.isOver = true;
+    return told.times;
+  });
+}
+
 /** The page's longest task during the work, in milliseconds. The browser only tells of those from 50 on: else 0. */
 export async function longestTask(studio: Studio, work: () => Promise<unknown>): Promise<number> {
   await studio.evaluate(() => {

@@ -35,13 +35,44 @@ export async function makePaper(studio: Studio): Promise<string> {
   return save(studio, drawn, "paper.jpg");
 }
 
-async function save(studio: Studio, drawn: JSHandle<OffscreenCanvas>, name: string): Promise<string> {
-  const text = await drawn.evaluate(async (canvas) => {
+/** 12 megapixels of soft light under grain, as heavy as a camera's: 12 MB. Each number gives another one. */
+export async function makeGrainyPhoto(studio: Studio, number: number): Promise<string> {
+  const drawn = await studio.page.evaluateHandle((number) => {
+    const [width, height, side] = [4000, 3000, 1000];
+    const canvas = new OffscreenCanvas(width, height);
+    const context = canvas.getContext("2d")!;
+    const light = context.createLinearGradient(0, 0, width, height);
+    light.addColorStop(0, `hsl(${number * 47} 60% 88%)`);
+    light.addColorStop(1, `hsl(${number * 47 + 90} 50% 70%)`);
+    context.fillStyle = light;
+    context.fillRect(0, 0, width, height);
+    const grain = context.createImageData(side, side);
+    for (let at = 0, state = number; at < grain.data.length; at += 4) {
+      state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
+      grain.data.fill(state >>> 24, at, at + 3);
+      grain.data[at + 3] = 100;
+    }
+    const sheet = new OffscreenCanvas(side, side);
+    sheet.getContext("2d")!.putImageData(grain, 0, 0);
+    for (let place = 0; place < 12; place++)
+      context.drawImage(sheet, side * (place % 4), side * Math.floor(place / 4));
+    return canvas;
+  }, number);
+  return save(studio, drawn, `grainy ${number}.jpg`, 0.98);
+}
+
+async function save(
+  studio: Studio,
+  drawn: JSHandle<OffscreenCanvas>,
+  name: string,
+  quality?: number,
+): Promise<string> {
+  const text = await drawn.evaluate(async (canvas, quality) => {
     const reader = new FileReader();
-    reader.readAsDataURL(await canvas.convertToBlob({ type: "image/jpeg" }));
+    reader.readAsDataURL(await canvas.convertToBlob({ type: "image/jpeg", quality }));
     await new Promise((resolve) => reader.addEventListener("load", resolve));
     return String(reader.result);
-  });
+  }, quality);
   await drawn.dispose();
   const file = join(studio.home, "Pictures", name);
   writeFileSync(file, Buffer.from(text.slice(text.indexOf(",") + 1), "base64"));
