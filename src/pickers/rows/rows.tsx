@@ -166,14 +166,8 @@ function PlainLine<Field extends string>({ row, source }: RowProps<Field, PlainR
   const { kind, label, field, name = label, title } = row;
   const value = useSource(source, () => source.read(field));
   const write = (next: RowValue) => source.write(field, next, name);
-  if (kind === "switch") {
-    return (
-      <div className="switch" title={title}>
-        <span>{label}</span>
-        <Switch label={label} hideLabel checked={value === true} onChange={write} />
-      </div>
-    );
-  }
+  if (kind === "switch")
+    return <Switch label={label} title={title} checked={value === true} onChange={write} />;
   if (kind === "colour") {
     const colour = String(value ?? "");
     return (
