@@ -113,8 +113,9 @@ export class VideoTrackDecoder {
     const start = goesOn ? this.source.place : keyPlace;
     if (place - start <= longWay) return null;
     // Who plays a film faster than it can be decoded would otherwise be thrown back each time.
-    const newest = goesOn ? this.#frames.at(-1)?.clone() : undefined;
-    const near = newest ?? (await this.#frameAt(keyTime / 1_000_000, seconds));
+    const newest = this.#frames.at(-1);
+    if (goesOn && !newest) return null;
+    const near = goesOn ? newest!.clone() : await this.#frameAt(keyTime / 1_000_000, seconds);
     // The right one will be asked for in a moment: its way begins now.
     this.#lastTime = found.time;
     void this.#feed();
@@ -135,7 +136,8 @@ export class VideoTrackDecoder {
       const later = this.#frames.find(({ timestamp }) => timestamp > time);
       if (later) return later.clone();
       await this.#feed();
-      if (this.#frameNear(time)) continue;
+      // It may have come meanwhile, or one behind it: no sign of the decoder would follow.
+      if (this.#frames.some(({ timestamp }) => timestamp >= time - tolerance)) continue;
       if (this.#ended && this.#decoder.state === "configured") {
         // Some pictures only come when the decoder hears that no more follow.
         await this.#decoder.flush().catch(() => undefined);

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { filmRecord } from "../../../../tests/media/page.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import type { PixelBytes } from "../pictures.ts";
@@ -61,6 +61,25 @@ test("the second half of a cut film shows its picture at once, and after Undo th
   // Another one that is seen itself gives nothing away.
   pool.show(new Set(["whole", "beside"]));
   expect(pool.frame({ id: "beside" }, media, 40 / 30)).toBe(null);
+  pool.dispose();
+});
+
+test("of a film so large that few pictures find room, none is fetched twice", async () => {
+  const media = await item("large.mp4");
+  const asked = vi.spyOn(Worker.prototype, "postMessage");
+  onTestFinished(() => asked.mockRestore());
+  const pool = createVideoPool();
+  const clip = { id: "c1" };
+  for (let frame = 20; frame < 50; frame++) {
+    pool.frame(
+      clip,
+      media,
+      frame / 30,
+      [1, 2, 3, 4, 5, 6].map((next) => (frame + next) / 30),
+    );
+    await expect.poll(() => pool.ready("c1"), { timeout: 5000 }).toBe(true);
+  }
+  expect(asked.mock.calls.length).toBeLessThan(40);
   pool.dispose();
 });
 

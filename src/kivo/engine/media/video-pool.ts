@@ -85,11 +85,18 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
   const pictureAt = ({ pictures }: VideoSlot, seconds: number): ShownPicture | undefined =>
     pictures.findLast(({ from, to }) => from <= seconds + tolerance && seconds < to - tolerance);
 
+  /** How many pictures of this size a clip may hold */
+  const mostOf = ({ width, height }: ShownPicture): number =>
+    form === "frame" ? mostFrames : Math.max(3, Math.floor(budget / (width * height * 4)));
+
   /** Of many quick requests only the last counts; then come the pictures that follow it. */
   async function fetchNext(slot: VideoSlot): Promise<void> {
     const { reader, url, asked } = slot;
     if (asked.size === mostAsked || slot.failed) return;
-    const seconds = slot.wanted.find((time) => !pictureAt(slot, time) && !asked.has(time));
+    // What finds no room would be fetched again and again, and each time the decoder would have to go back for it.
+    const [any] = slot.pictures;
+    const wanted = any ? slot.wanted.slice(0, mostOf(any) - 1) : slot.wanted;
+    const seconds = wanted.find((time) => !pictureAt(slot, time) && !asked.has(time));
     if (seconds === undefined) return;
     const now = seconds === slot.wanted[0];
     const jumped = !slot.shown || Math.abs(slot.shown.from - seconds) > smallStep;
@@ -127,9 +134,7 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
   function keep(slot: VideoSlot, found: ShownPicture): void {
     const others = slot.pictures.filter(({ from }) => from !== found.from);
     const far = ({ from }: ShownPicture) => Math.abs(from - slot.wanted[0]);
-    const most =
-      form === "frame" ? mostFrames : Math.max(3, Math.floor(budget / (found.width * found.height * 4)));
-    const near = [...others, found].sort((one, other) => far(one) - far(other)).slice(0, most);
+    const near = [...others, found].sort((one, other) => far(one) - far(other)).slice(0, mostOf(found));
     for (const picture of [...slot.pictures, found])
       if (!near.includes(picture) && picture !== slot.shown) closePicture(picture);
     slot.pictures = near.sort((one, other) => one.from - other.from);
