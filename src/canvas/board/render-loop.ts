@@ -47,7 +47,7 @@ interface Drawn {
   place: Place;
   /** What the screen shows; null when that isn't true everywhere */
   shown: Look | null;
-  /** With all effects and pictures */
+  /** With all effects and pictures, be they those of another zoom */
   finished: boolean;
   /** The canvas still lacks effects, and the screen goes on showing what was finished */
   held: boolean;
@@ -296,7 +296,6 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     const artboard = look.board;
     const [scale, left, top] = place;
     const isResized = picture.canvas.width !== width || picture.canvas.height !== height;
-    const isNewView = isResized || String(place) !== String(drawn.place);
     drawn.place = place;
     if (isResized) {
       picture.resize(width, height, artboard.transparent);
@@ -312,7 +311,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     const begin = performance.now();
     const isPatient = drawn.waiting === null && drawn.board === artboard;
     const isKnown = isSame(before, look);
-    const mayWait = isKnown && before.finished && !drawn.moving && (isNewView || drawn.held);
+    const mayWait = isKnown && before.finished && !drawn.moving;
     // What is seen already may take its time to get sharp.
     const isCalm = isKnown && !drawn.moving;
     // Once some have been left to idle time, all are.
@@ -358,7 +357,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       drawn.inks = inks;
       // A gesture keeps only what is in sight true.
       drawn.shown = drawn.moving ? null : look;
-      drawn.finished = painter.isFinished;
+      drawn.finished = painter.isFinished || (painter.waiting > 0 && !painter.lacks);
       return true;
     } catch (error) {
       console.error("Vemble could not draw an artboard", error);
@@ -378,8 +377,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const step = performance.now();
       const isDone = drawn.painter.finish(() => performance.now() - step > effectsStep);
       if (!isDone && (drawn.held || performance.now() - begin < effectsShown)) return next();
-      // What finds no room in memory would wait for ever.
-      drawn.waiting = isDone && drawn.waiting && waiting >= drawn.waiting ? null : waiting;
+      // What found no room in memory would wait for ever.
+      drawn.waiting = isDone ? null : waiting;
       drawn.stale = true;
       request();
     };
