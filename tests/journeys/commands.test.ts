@@ -99,6 +99,25 @@ test("copied pixels come back to their place, until another program has copied s
   await soon(layers).toEqual(["image.png", "Pasted pixels", "Layer 1"]);
 });
 
+test("the middle button moves the view and brings no marked text into the design", async () => {
+  const name = studio.find("Name", "textbox");
+  await studio.press(name, { times: 3 });
+  const before = await studio.page.locator(".vm3-base").first().boundingBox();
+  const [x, y] = await studio.point(studio.page.locator(".vm3-base").first());
+  await studio.drag(
+    [
+      [x, y],
+      [x + 60, y],
+    ],
+    { button: "middle" },
+  );
+  await soon(async () => (await studio.page.locator(".vm3-base").first().boundingBox())!.x).toBe(
+    before!.x + 60,
+  );
+  await studio.key("Alt+Backspace");
+  await soon(layers).toEqual(["Layer 1"]);
+});
+
 /** As a browser copies a picture of a page */
 const copyInBrowser = () =>
   studio.evaluate(async () => {
