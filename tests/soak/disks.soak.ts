@@ -17,6 +17,7 @@ import { defaultSolid } from "../../src/kivo/model/records/contents.ts";
 import { createProject } from "../../src/kivo/model/records/project.ts";
 import { makeDesign } from "../hand/new-design.ts";
 import { openFilm } from "../hand/open-film.ts";
+import { makePhoto } from "../hand/photo.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
 import { crafts } from "./crafts.ts";
 import { startAgain } from "./start-again.ts";
@@ -231,11 +232,14 @@ async function noRoomAtAll(only: string): Promise<number> {
       await craft.begin(studio);
       await craft.edit(studio);
       await studio.page.waitForTimeout(6000);
+      // The browser's database has room for a few stars, but none for a photo.
+      const photo = name === "photos" ? await makePhoto(studio) : null;
       await markHeard(studio);
       disk.fill();
       // The browser makes room by itself.
       const filling = setInterval(disk.fill, 100);
       await craft.edit(studio);
+      if (photo) await studio.drop([photo], studio.page.locator(".darkroom"));
       const heard = await hear(studio, 30).catch(() => "");
       clearInterval(filling);
       await studio.screenshot(`pictures/disks/${name} without room.png`).catch(() => undefined);

@@ -33,7 +33,13 @@ export function libraryHandlers(root: string) {
         throw error;
       }),
     write: (shelf: string, name: string, content: FileContent | ChangedFile): Promise<void> =>
-      atomicWrite(fileOf(shelf, name), content, { makeFolder: true, secret: true }),
+      atomicWrite(fileOf(shelf, name), content, { makeFolder: true, secret: true }).catch((error) => {
+        // Nobody knows these files by their names.
+        const isFull = ["ENOSPC", "EDQUOT"].includes(error.cause?.code);
+        throw isFull
+          ? new Error("The disk is full. Free some space and try again.", { cause: error })
+          : error;
+      }),
     remove: (shelf: string, name: string): Promise<void> => removeFile(fileOf(shelf, name)),
   };
 }
