@@ -25,11 +25,10 @@ const expectedRows = 128;
 export class LiftedPixels {
   readonly #layerID: string;
   readonly #painting: LayerPainting;
-  readonly #start: PaintedCanvas;
-  /** The selection's box in pixels of the picture, its mask, and what lies in it: cut out when it is first moved */
+  /** The selection's box in pixels of the picture, its mask, and what lies in it */
   readonly #from: Rect;
   readonly #mask: HTMLCanvasElement;
-  #piece: HTMLCanvasElement | null = null;
+  readonly #piece: HTMLCanvasElement;
   #offset = { x: 0, y: 0 };
   /** They are only shown over the picture so far. A layer that grows for them has to be painted on meanwhile. */
   #floats = true;
@@ -55,23 +54,17 @@ export class LiftedPixels {
     const { x, y, w, h } = this.#from;
     const { a, b, c, d, e, f } = matrix;
     this.#mask = pixelSelectionMask(selection, w, h, { a, b, c, d, e: e - x, f: f - y });
-    this.#start = start;
-    followChanges(this.#mask);
-  }
-
-  #cutOut(): HTMLCanvasElement {
-    const piece = context2D(this.#start.part(this.#from));
+    this.#piece = start.part(this.#from);
+    const piece = context2D(this.#piece);
     piece.globalCompositeOperation = "destination-in";
     piece.drawImage(this.#mask, 0, 0);
-    followChanges(piece.canvas);
-    return piece.canvas;
+    for (const canvas of [this.#mask, this.#piece]) followChanges(canvas);
   }
 
   /** Offset in artboard pixels. The layer's new fields when it had to grow. */
   moveTo(x: number, y: number): LayerPatch | null {
     const { a, b, c, d } = this.#painting.matrix;
     const before = this.#at();
-    this.#piece ??= this.#cutOut();
     // Whole pixels of the picture, so that moving blurs nothing.
     this.#offset = { x: Math.round(a * x + c * y), y: Math.round(b * x + d * y) };
     if (this.#floats && this.#painting.holds(this.#at())) {
@@ -106,10 +99,6 @@ export class LiftedPixels {
   }
 
   end(design: Design): Design {
-    if (!this.#piece) {
-      this.cancel();
-      return design;
-    }
     if (this.#floats) {
       this.#stopFloating();
       for (const region of together(this.#from, this.#at())) this.#painting.refresh(region);
@@ -132,7 +121,7 @@ export class LiftedPixels {
     context.globalCompositeOperation = "destination-out";
     context.drawImage(this.#mask, x, y);
     context.globalCompositeOperation = "source-over";
-    context.drawImage(this.#piece!, x + this.#offset.x, y + this.#offset.y);
+    context.drawImage(this.#piece, x + this.#offset.x, y + this.#offset.y);
   }
 }
 
