@@ -116,8 +116,10 @@ function copyOf(path: string, modified: number, size: number): () => Promise<Blo
   let copying: Promise<Blob> | null = null;
   const copy = async () => {
     const file = await desktop().readFile(path, size);
-    // Asked for once all is read: somebody may have written into it meanwhile.
-    const now = await desktop().readFile(path, 0);
+    // Asked for once all is read: somebody may have written into it meanwhile. One that has only gone was read whole.
+    const now = await desktop()
+      .readFile(path, 0)
+      .catch(() => file);
     if ([file, now].every((each) => each.modified === modified && each.size === size)) return file.data;
     throw new Error(`${file.name} was changed while it was being opened. Open it again.`);
   };
