@@ -41,6 +41,21 @@ export async function heavyPhotos({ page }: Studio): Promise<() => Blob> {
   return () => new Blob([photo, randomBytes(16)], { type: "image/jpeg" });
 }
 
+/** Milliseconds that the browser alone takes for all of the photo */
+export async function decodingTime({ page }: Studio, photo: Blob): Promise<number> {
+  const address = `data:image/jpeg;base64,${Buffer.from(await photo.arrayBuffer()).toString("base64")}`;
+  return page.evaluate(async (text) => {
+    const file = await (await fetch(text)).blob();
+    const times: number[] = [];
+    for (let round = 0; round < 5; round++) {
+      const start = performance.now();
+      (await createImageBitmap(file)).close();
+      times.push(performance.now() - start);
+    }
+    return times.sort((a, b) => a - b)[2]!;
+  }, address);
+}
+
 /** A file with 15 MB pictures side by side, 300 MB of them, among the studio's documents */
 export async function writeAlbum(
   { home }: Studio,

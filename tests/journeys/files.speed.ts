@@ -1,6 +1,6 @@
 import { closeSync, copyFileSync, fsyncSync, openSync, rmSync } from "node:fs";
 import { type Figure, medianTime } from "../bench/figure.ts";
-import { heavyPhotos, heavyPicture, opening, saving, writeAlbum } from "../hand/album.ts";
+import { decodingTime, heavyPhotos, heavyPicture, opening, saving, writeAlbum } from "../hand/album.ts";
 import { studioMemory } from "../hand/memory.ts";
 import { makeDesign } from "../hand/new-design.ts";
 import { openStudio } from "../hand/studio.ts";
@@ -12,6 +12,8 @@ interface Times {
   /** None of these pictures was opened before. */
   readonly open: number;
   readonly openPhotos: number;
+  /** One photo, by the browser alone */
+  readonly decoding: number;
   readonly save: number;
 }
 
@@ -36,6 +38,7 @@ const times = () =>
     const studio = await openStudio();
     try {
       const photo = await heavyPhotos(studio);
+      const decoding = await decodingTime(studio, photo());
       const path = await writeAlbum(studio, "Album");
       const copy = await medianTime(() => {
         copyFileSync(path, `${path}.copy`);
@@ -64,7 +67,14 @@ const times = () =>
         await close();
         await studio.page.getByText("Saved “Album.vemble”").waitFor({ state: "detached" });
       }
-      return { copy, disk, open: median(opens), openPhotos: median(photoOpens), save: median(saves) };
+      return {
+        copy,
+        disk,
+        open: median(opens),
+        openPhotos: median(photoOpens),
+        decoding,
+        save: median(saves),
+      };
     } finally {
       await studio.close();
     }
@@ -77,8 +87,8 @@ export default [
     measure: async () => (await times()).open,
   },
   {
-    name: "Files: open one with 300 MB of photos of 24 megapixels, against the same copy",
-    limit: async () => 5 * (await times()).copy,
+    name: "Files: open 20 photos of 24 megapixels, while the browser alone decodes five",
+    limit: async () => 5 * (await times()).decoding,
     measure: async () => (await times()).openPhotos,
   },
   {
