@@ -7,7 +7,7 @@ import { openStudio, type Studio } from "../hand/studio.ts";
 import { longFilm } from "../journeys/timeline.speed.ts";
 import { type Chance, chanceFrom, notForUs, operate } from "./acts.ts";
 import { crafts } from "./crafts.ts";
-import { controlsIn, watchForHanging, weigh } from "./look.ts";
+import { controlsIn, leftovers, watchForHanging, weigh } from "./look.ts";
 
 const frame = ".vd-app-frame:not([hidden]), .darkroom";
 
@@ -99,6 +99,7 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
       console.log(
         `${name}: ${done.length} acts, ${(heap / 2 ** 20).toFixed(0)} MB, ${nodes} nodes, ${listeners} listeners, the studio takes ${studioMemory(studio).toFixed(0)} MB`,
       );
+      if (process.env.SOAK_TALK) console.log(["", ...(await leftovers(studio))].join("\n    "));
     }
   } catch (error) {
     await fault(String(error));
