@@ -9,12 +9,15 @@ import { openFilm } from "../hand/open-film.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
 import { copyRecords, importPhotos } from "../journeys/darkroom.speed.ts";
 import { longFilm } from "../journeys/timeline.speed.ts";
+import { weigh as look } from "./look.ts";
 
 /** Megabytes that the whole studio may take at any time */
 const limit = 4096;
 /** Megabytes by which the end may be heavier than the middle of the time, or than the beginning once all is closed */
 const level = 200;
 const photoCount = 2000;
+/** Milliseconds, since so much work takes its time on a busy machine */
+const patience = 300_000;
 
 interface Work {
   /** Of its tab, or of the button that shows it */
@@ -150,6 +153,7 @@ export default async function everythingOpen({ minutes = 30 }): Promise<boolean>
     await copyRecords(studio, photoCount);
     await studio.kill();
     await studio.start();
+    studio.page.setDefaultTimeout(patience);
     await studio.page.waitForTimeout(5000);
     const empty = weigh();
     say(`${empty.toFixed(0)} MB with nothing open`);
@@ -169,6 +173,11 @@ export default async function everythingOpen({ minutes = 30 }): Promise<boolean>
     await show(studio, design);
     await closeAll(studio);
     await studio.page.waitForTimeout(30_000);
+    say(`all has been closed for half a minute, ${weigh().toFixed(0)} MB`);
+    // The browser collects what is free when it needs room.
+    const { heap, nodes } = await look(studio);
+    say(`collected: ${(heap / 2 ** 20).toFixed(0)} MB of script, ${nodes} nodes`);
+    await studio.page.waitForTimeout(3000);
     const after = weigh();
     say(`all closed, ${after.toFixed(0)} MB`);
     if (after > empty + level) faults.push(`closing leaves ${(after - empty).toFixed(0)} MB behind`);
