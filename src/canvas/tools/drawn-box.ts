@@ -1,5 +1,6 @@
-import type { Point, Rect } from "../../design/records/index.ts";
+import type { Artboard, Point, Rect } from "../../design/records/index.ts";
 import type { Board, Gesture, Pointing, Press } from "../board/types.ts";
+import { pageDrawnOn } from "./page-drawn-on.ts";
 
 export interface DrawnBox {
   /** Board pixels */
@@ -11,6 +12,11 @@ export interface DrawnBox {
   readonly at: Pointing;
 }
 
+export interface FinishedBox extends DrawnBox {
+  /** Where a new object belongs */
+  readonly page: Artboard;
+}
+
 /** Board pixels; turned about its middle by so many degrees */
 export type TurnedBox = Rect & { readonly rotation?: number };
 
@@ -19,7 +25,7 @@ export interface Drawing {
   readonly what: "board" | "text" | "shape" | "grid";
   /** The box that becomes of what was drawn, held keys included; without it the drawn rectangle itself */
   readonly box?: (drawn: DrawnBox) => TurnedBox;
-  make(rect: TurnedBox, drawn: DrawnBox): void;
+  make(rect: TurnedBox, drawn: FinishedBox): void;
 }
 
 /** Under so many screen pixels a drag counts as a click. */
@@ -28,6 +34,7 @@ const clickSize = 4;
 /** The drag that spans a new object; nothing is made before the release. */
 export function drawBox(board: Board, press: Press, drawing: Drawing): Gesture {
   const { what, box = ({ rect }) => rect, make } = drawing;
+  const way = [press.point];
   const drawnTo = (at: Pointing): DrawnBox => {
     const from = press.point;
     const to = at.point;
@@ -38,12 +45,13 @@ export function drawBox(board: Board, press: Press, drawing: Drawing): Gesture {
   return {
     kind: "create",
     move: (at) => {
+      way.push(...at.samples.map(({ point }) => point));
       const drawn = drawnTo(at);
       board.state.patch({ preview: drawn.click ? null : { kind: "create", what, rect: box(drawn) } });
     },
     release: (at) => {
       const drawn = drawnTo(at);
-      make(box(drawn), drawn);
+      make(box(drawn), { ...drawn, page: pageDrawnOn(board, [...way, at.point]) });
     },
   };
 }

@@ -1,5 +1,5 @@
-import { artboardAt, worldToScreen } from "../../design/geometry.ts";
-import type { Artboard, Point } from "../../design/records/index.ts";
+import { worldToScreen } from "../../design/geometry.ts";
+import type { Point } from "../../design/records/index.ts";
 import type { Board, Gesture, Pointing, Press } from "../board/types.ts";
 
 export interface StrokeSample extends Point {
@@ -22,10 +22,6 @@ export function drawStroke(
     release: (at) => make(points, at),
   };
 }
-
-/** The first page that the stroke came to: begun beside it on the active one, nobody would see it. */
-export const pageDrawnOn = (board: Board, points: readonly Point[]): Artboard =>
-  points.map((point) => artboardAt(board.doc().artboards, point)).find(Boolean) ?? board.activeBoard();
 
 interface StrokePreviewProps {
   readonly board: Board;

@@ -3,7 +3,8 @@ import { blobBrush } from "../../../design/vector-tools/blob-brush.ts";
 import { vectorErase } from "../../../design/vector-tools/vector-eraser.ts";
 import type { CanvasTool } from "../../board/types.ts";
 import type { ToolOptionSet } from "../../editor/tool-options.ts";
-import { drawStroke, pageDrawnOn, StrokePreview } from "../drawn-stroke.tsx";
+import { drawStroke, StrokePreview } from "../drawn-stroke.tsx";
+import { pageDrawnOn } from "../page-drawn-on.ts";
 
 /** Paints filled shapes; with Alt it cuts every blob under it, and other shapes that are selected. */
 export const blobTool: CanvasTool = {

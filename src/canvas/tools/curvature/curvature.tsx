@@ -24,16 +24,15 @@ const curve = memoryKey<RunningPath<CurvePoint> | null>(null);
 export const curvatureTool: CanvasTool = {
   id: "curvature",
   hint: "Click points for a smooth line · Alt-click for a corner · Enter to finish",
-  press: (board, { point, alt, boardUnder }) => {
+  press: (board, { point, alt }) => {
     const path = board.memory(curve);
     const running = path.get();
-    const first = running && running.nodes.length > 2 ? running.nodes[0] : null;
+    const first = running && running.length > 2 ? running[0] : null;
     if (first && pointDistance(first, point) * board.editor.state.get().view.zoom <= closingReach) {
       finish(board, true);
       return null;
     }
-    const boardID = running?.boardID ?? (boardUnder ?? board.activeBoard()).id;
-    path.set({ boardID, nodes: [...(running?.nodes ?? []), { ...point, corner: alt }] });
+    path.set([...(running ?? []), { ...point, corner: alt }]);
     return null;
   },
   key: (board, event) => runningPathKey(board.memory(curve), event, () => finish(board, false)),
@@ -51,8 +50,8 @@ function finish(board: Board, closed: boolean): void {
   const running = path.get();
   path.set(null);
   if (!running) return;
-  const nodes = smoothCurvePoints(running.nodes, closed);
-  finishPath(board, running.boardID, nodes, closed, closed ? "Curve shape" : "Curve");
+  const nodes = smoothCurvePoints(running, closed);
+  finishPath(board, nodes, closed, closed ? "Curve shape" : "Curve");
 }
 
 /** Each handle is a sixth of the way between the neighbours. */
@@ -71,11 +70,11 @@ export function smoothCurvePoints(points: readonly CurvePoint[], closed: boolean
 function CurvatureOverlay({ board }: { readonly board: Board }) {
   const running = useSlice(board.memory(curve), (state) => state);
   const pointer = useSlice(board.state, (state) => state.pointer);
-  const drawn = useMemo(() => running && smoothCurvePoints(running.nodes, false), [running]);
-  useUnfinishedPath(board, running?.boardID, drawn ?? undefined, () => finish(board, false));
+  const drawn = useMemo(() => running && smoothCurvePoints(running, false), [running]);
+  useUnfinishedPath(board, drawn, () => finish(board, false));
   if (!running) return null;
   const { view } = board.editor.state.get();
-  const points = running.nodes.map((node) => ({ ...worldToScreen(view, node), corner: node.corner }));
+  const points = running.map((node) => ({ ...worldToScreen(view, node), corner: node.corner }));
   const ahead = pointer ? [...points, { ...worldToScreen(view, pointer), corner: false }] : points;
   const nodes = smoothCurvePoints(ahead, false);
   return (

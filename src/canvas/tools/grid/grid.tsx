@@ -11,7 +11,6 @@ export const gridTool: CanvasTool = {
   hint: "Drag to draw a grid · Shift for a square · set columns, rows and cells in the bar above",
   press: (board, press) => {
     const { editor } = board;
-    const artboard = press.boardUnder ?? board.activeBoard();
     return drawBox(board, press, {
       what: "grid",
       box: (drawn) => {
@@ -19,9 +18,9 @@ export const gridTool: CanvasTool = {
         if (click) return { x: from.x - 200, y: from.y - 200, w: 400, h: 400 };
         return at.shift ? squared(drawn) : rect;
       },
-      make: (rect) => {
+      make: (rect, { page }) => {
         const { options, doc } = editor.state.get();
-        const layers = gridLayers(artboard, rect, {
+        const layers = gridLayers(page, rect, {
           rows: options.gridRows || 4,
           cols: options.gridCols || 4,
           cells: options.gridCells,
@@ -31,8 +30,8 @@ export const gridTool: CanvasTool = {
           strokeWidth: options.strokeWidth,
         });
         if (!layers.length) return;
-        editor.commit(insertLayers(doc, artboard.id, layers));
-        editor.selectDrawn({ boardID: artboard.id, ids: [layers[0].id], board: false });
+        editor.commit(insertLayers(doc, page.id, layers));
+        editor.selectDrawn({ boardID: page.id, ids: [layers[0].id], board: false });
       },
     });
   },

@@ -1,6 +1,7 @@
 import { addPixelSelectionShape } from "../../../design/pixel-selection.ts";
 import type { Artboard, Point, SelectionShape } from "../../../design/records/index.ts";
 import type { CanvasTool, Pointing } from "../../board/types.ts";
+import { pageDrawnOn } from "../page-drawn-on.ts";
 
 /** Screen pixels below which a drag was a click */
 const smallest = 3;
@@ -10,12 +11,12 @@ const selectingTool = (id: "marquee" | "lasso"): CanvasTool => ({
   id,
   press: (board, press) => {
     const { editor, state } = board;
-    const artboard = press.boardUnder ?? board.activeBoard();
     const mode = press.alt ? "subtract" : press.shift ? "add" : "new";
-    const from = inArtboard(artboard, press.point);
-    const points = [from];
-    const draw = (at: Pointing): SelectionShape => {
-      if (id === "lasso") return { kind: "poly", op: "add", points: [...points] };
+    const points = [press.point];
+    const draw = (artboard: Artboard, at: Pointing): SelectionShape => {
+      if (id === "lasso")
+        return { kind: "poly", op: "add", points: points.map((point) => inArtboard(artboard, point)) };
+      const from = inArtboard(artboard, press.point);
       const kind = editor.state.get().options.marqueeShape === "ellipse" ? "ellipse" : "rect";
       const to = inArtboard(artboard, at.point);
       let [w, h] = [to.x - from.x, to.y - from.y];
@@ -28,11 +29,13 @@ const selectingTool = (id: "marquee" | "lasso"): CanvasTool => ({
     return {
       kind: "select",
       move: (at) => {
-        points.push(...at.samples.map(({ point }) => inArtboard(artboard, point)));
-        state.patch({ preview: { kind: "select", boardID: artboard.id, shape: draw(at) } });
+        points.push(...at.samples.map(({ point }) => point));
+        const artboard = pageDrawnOn(board, points);
+        state.patch({ preview: { kind: "select", boardID: artboard.id, shape: draw(artboard, at) } });
       },
       release: (at) => {
-        const shape = draw(at);
+        const artboard = pageDrawnOn(board, points);
+        const shape = draw(artboard, at);
         const { view, pixelSel, sel } = editor.state.get();
         const isClick =
           shape.kind === "poly"

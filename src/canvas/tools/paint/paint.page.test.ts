@@ -9,7 +9,10 @@ import type { Press } from "../../board/types.ts";
 import { createEditor } from "../../editor/editor.ts";
 import { newSession } from "../../editor/session.ts";
 import { blobTool } from "../blob/blob.tsx";
+import { gridTool } from "../grid/grid.tsx";
 import { pencilTool } from "../pencil/pencil.tsx";
+import { shapeTool } from "../shape/shape.ts";
+import { textTool } from "../text/text.ts";
 import { brushTool } from "./paint.ts";
 
 const keys = { alt: false, shift: false, command: false, button: 0, grabbed: () => null, boardUnder: null };
@@ -53,7 +56,7 @@ test("a stroke goes to the page under the hand, also when it begins beside all p
     [through(207, 208), [1, 0]],
   ] as const)
     expect(paint(points), JSON.stringify(points)).toEqual({ said: [], canUndo: true, layers });
-  for (const tool of [pencilTool, blobTool])
+  for (const tool of [pencilTool, blobTool, shapeTool, gridTool, textTool])
     expect(paint(through(250, 270, 350, 400), [], tool).layers, tool.id).toEqual([0, 1]);
   expect(paint(through(240, 250))).toEqual({
     said: ["Paint inside an artboard."],

@@ -30,9 +30,8 @@ export const penTool: CanvasTool = {
       finish(board, true);
       return null;
     }
-    const boardID = running?.boardID ?? (press.boardUnder ?? board.activeBoard()).id;
-    const nodes = [...(running?.nodes ?? []), press.point];
-    path.set({ boardID, nodes });
+    const nodes = [...(running ?? []), press.point];
+    path.set(nodes);
     return pullHandles(board, press, nodes.length - 1);
   },
   doubleClick: (board) => {
@@ -50,7 +49,7 @@ export const penTool: CanvasTool = {
 };
 
 function closes(board: Board, point: Point): boolean {
-  const nodes = board.memory(penPath).get()?.nodes ?? [];
+  const nodes = board.memory(penPath).get() ?? [];
   const { zoom } = board.editor.state.get().view;
   return nodes.length > 2 && pointDistance(nodes[0], point) * zoom <= closingReach;
 }
@@ -62,7 +61,7 @@ function pullHandles(board: Board, press: Press, index: number): Gesture {
     kind: "pen-handle",
     move: ({ point, alt }) => {
       const running = path.get();
-      const node = running?.nodes[index];
+      const node = running?.[index];
       const pull = vecSub(point, press.point);
       if (
         !running ||
@@ -75,7 +74,7 @@ function pullHandles(board: Board, press: Press, index: number): Gesture {
       const out = vecAdd(node, pull);
       // With Alt the way out turns alone, and the way in stays.
       const curved = alt ? { x, y, out, in: node.in } : { x, y, out, in: vecSub(node, pull), smooth: true };
-      path.set({ ...running, nodes: running.nodes.with(index, curved) });
+      path.set(running.with(index, curved));
     },
     cancel: () => path.set(before),
   };
@@ -85,17 +84,17 @@ function finish(board: Board, closed: boolean): void {
   const path = board.memory(penPath);
   const running = path.get();
   path.set(null);
-  if (running) finishPath(board, running.boardID, running.nodes, closed, closed ? "Shape" : "Path");
+  if (running) finishPath(board, running, closed, closed ? "Shape" : "Path");
 }
 
 function PenOverlay({ board }: { readonly board: Board }) {
   const running = useSlice(board.memory(penPath), (state) => state);
   const pointer = useSlice(board.state, (state) => state.pointer);
-  useUnfinishedPath(board, running?.boardID, running?.nodes, () => finish(board, false));
+  useUnfinishedPath(board, running, () => finish(board, false));
   if (!running) return null;
   const { view } = board.editor.state.get();
   const place = (point: Point) => worldToScreen(view, point);
-  const nodes = running.nodes.map((node) => ({
+  const nodes = running.map((node) => ({
     ...place(node),
     in: node.in && place(node.in),
     out: node.out && place(node.out),

@@ -6,7 +6,8 @@ import { pointDistance } from "../../../design/points.ts";
 import { fitPencilPath, pencilJoinPath, pencilTolerances } from "../../../design/vector-tools/pencil.ts";
 import type { Board, CanvasTool } from "../../board/types.ts";
 import type { ToolOptionSet } from "../../editor/tool-options.ts";
-import { drawStroke, pageDrawnOn, StrokePreview, type StrokeSample } from "../drawn-stroke.tsx";
+import { drawStroke, StrokePreview, type StrokeSample } from "../drawn-stroke.tsx";
+import { pageDrawnOn } from "../page-drawn-on.ts";
 
 /** Screen pixels */
 const joinReach = 12;

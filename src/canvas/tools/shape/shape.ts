@@ -26,16 +26,15 @@ export const shapeTool: CanvasTool = {
   hint: "Drag to draw · Shift for even · Alt from the centre",
   press: (board, press) => {
     const { editor } = board;
-    const artboard = press.boardUnder ?? board.activeBoard();
     return drawBox(board, press, {
       what: "shape",
       box: (drawn) => shapeBox(drawn, editor.state.get().options),
-      make: (rect) => {
+      make: (rect, { page }) => {
         const { options, doc } = editor.state.get();
-        const place = { ...rectToPercent(artboard, rect), rotation: rect.rotation ?? 0 };
+        const place = { ...rectToPercent(page, rect), rotation: rect.rotation ?? 0 };
         const layer = createLayer("shape", { ...place, ...shapeFields(options) });
-        editor.commit(insertLayers(doc, artboard.id, [layer]));
-        editor.selectDrawn({ boardID: artboard.id, ids: [layer.id], board: false });
+        editor.commit(insertLayers(doc, page.id, [layer]));
+        editor.selectDrawn({ boardID: page.id, ids: [layer.id], board: false });
       },
     });
   },

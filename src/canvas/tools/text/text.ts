@@ -18,15 +18,14 @@ export const textTool: CanvasTool = {
     const under = press.boardUnder;
     const leaf = under && hitTestBoard(under, press.point, hitContext(board), deepScope)?.leaf;
     const edited = under && leaf?.kind === "text" && !isEffectivelyLocked(under.layers, leaf) ? leaf : null;
-    const artboard = under ?? board.activeBoard();
     return drawBox(board, press, {
       what: "text",
       box: ({ rect, click, from }) =>
         click ? { x: from.x, y: from.y, w: 600, h: 60 } : { ...rect, w: Math.max(40, rect.w) },
-      make: (rect, { click }) => {
+      make: (rect, { click, page }) => {
         // A text's box is often much larger than its letters: whoever drags there wants a new one.
         if (click && edited) {
-          editor.setSel({ boardID: artboard.id, ids: [edited.id], board: false });
+          editor.setSel({ boardID: page.id, ids: [edited.id], board: false });
           // As for new text: the next press beside it ends the edit and begins no other.
           editor.setTool("select");
           editor.setEditing(edited.id);
@@ -38,19 +37,19 @@ export const textTool: CanvasTool = {
             name: "Text",
             text: newWords,
             fontFamily: "Inter",
-            fontSize: Math.round(Math.max(24, artboard.width / 22)),
+            fontSize: Math.round(Math.max(24, page.width / 22)),
             fontWeight: 500,
-            color: inkOn(groundUnder(artboard, board.picture(artboard.id), rect), options.fill),
+            color: inkOn(groundUnder(page, board.picture(page.id), rect), options.fill),
             lineHeight: 1.2,
             textAlign: "left",
             textSizing: click ? "auto" : "fixed",
-            ...rectToPercent(artboard, { ...rect, h: 60 }),
+            ...rectToPercent(page, { ...rect, h: 60 }),
           }),
-          artboard,
+          page,
           doc,
         );
-        editor.commit(insertLayers(doc, artboard.id, [layer]));
-        editor.setSel({ boardID: artboard.id, ids: [layer.id], board: false });
+        editor.commit(insertLayers(doc, page.id, [layer]));
+        editor.setSel({ boardID: page.id, ids: [layer.id], board: false });
         editor.setTool("select");
         editor.setEditing(layer.id);
       },
