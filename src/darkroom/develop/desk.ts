@@ -47,6 +47,7 @@ export interface Desk {
   readonly development: Development;
   edits(): PhotoEdits;
   openCrop(): void;
+  /** Whoever goes on to other work or to the next photo means the frame as it stands. */
   closeCrop(apply: boolean): void;
   startMask(kind: DrawnKind): void;
   endMask(): void;
@@ -68,6 +69,13 @@ export function createDesk(
   const view = createStore({ ...before, zoom, middle, crop, activeMask, maskTool });
   const development = developPhoto(photo, keep);
   const edits = () => shownEdits(development.get()) ?? {};
+  const closeCrop = (apply: boolean) => {
+    const work = view.get().crop;
+    view.patch({ crop: null });
+    if (!apply || !work) return;
+    const next = isCropped(work.crop) ? work.crop : undefined;
+    development.edit((own) => ({ ...own, crop: next }));
+  };
   const noMask = { activeMask: null, maskTool: null, overlay: false };
   return {
     photo,
@@ -78,14 +86,11 @@ export function createDesk(
       if (view.get().crop) return;
       view.patch({ ...noMask, split: null, crop: { crop: edits().crop ?? identityCrop, aspect: "free" } });
     },
-    closeCrop: (apply) => {
-      const work = view.get().crop;
-      view.patch({ crop: null });
-      if (!apply || !work) return;
-      const next = isCropped(work.crop) ? work.crop : undefined;
-      development.edit((own) => ({ ...own, crop: next }));
+    closeCrop,
+    startMask: (kind) => {
+      closeCrop(true);
+      view.patch({ ...noMask, maskTool: kind });
     },
-    startMask: (kind) => view.patch({ ...noMask, crop: null, maskTool: kind }),
     endMask: () => view.patch(noMask),
     saveMask: (mask) =>
       development.edit((own) => {

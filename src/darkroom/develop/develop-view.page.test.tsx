@@ -82,6 +82,17 @@ function Photos({ first, second }: { readonly first: PhotoRecord; readonly secon
   );
 }
 
+test("a frame that was not applied yet is kept when the next photo comes", async () => {
+  const [first, second] = [await addPhoto("cropped"), await addPhoto("next")];
+  const place = show(<Photos first={first} second={second} />);
+  named("Crop", place).click();
+  await expect.poll(() => place.querySelector("[aria-label='Turn left']")).not.toBeNull();
+  named("Turn left", place).click();
+  named("Next", place).click();
+  await expect.poll(() => stored("cropped")).toMatchObject({ crop: { angle: -90 } });
+  expect(await stored("next")).toBe(undefined);
+});
+
 test("a drag is one step, and what is changed last is stored on the photo that was left", async () => {
   const [first, second] = [await addPhoto("first"), await addPhoto("second")];
   const place = show(<Photos first={first} second={second} />);

@@ -49,12 +49,14 @@ export function DevelopView(props: DevelopViewProps) {
     return before.current;
   }, [photo.id]);
   useEffect(() => {
-    const stop = writeBeforeClosing(desk.development.flush);
+    const leave = () => {
+      desk.closeCrop(true);
+      return desk.development.flush();
+    };
+    const stop = writeBeforeClosing(leave);
     return () => {
       stop();
-      desk.development
-        .flush()
-        .catch((error) => notify(errorText(error, "These edits couldn't be stored."), "error"));
+      leave().catch((error) => notify(errorText(error, "These edits couldn't be stored."), "error"));
     };
   }, [desk]);
   const shown = useDevelopPicture(photo, photos, images);

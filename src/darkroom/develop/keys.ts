@@ -66,6 +66,7 @@ function takeKey(desk: Desk, event: KeyboardEvent): boolean {
 function isOwnKey(target: EventTarget | null, key: string): boolean {
   if (target instanceof HTMLInputElement && target.type === "range")
     return /^(arrow|page|home|end)/.test(key);
-  const isPressed = target instanceof Element && target.matches(":is(input, button):focus-visible");
-  return isPressed && (key === "enter" || key === " ");
+  if (!(target instanceof Element) || !target.matches(":is(input, button):focus-visible")) return false;
+  const isInRow = target.closest("[role=tablist], [data-arrows]") !== null;
+  return key === "enter" || key === " " || (isInRow && key.startsWith("arrow"));
 }
