@@ -5,7 +5,7 @@ import type { Studio } from "../hand/studio.ts";
  * has no name. In lists and toolbars the arrows must lead on.
  */
 export async function walk(studio: Studio): Promise<string[]> {
-  const faults: string[] = [];
+  const faults = await walkMenu(studio);
   await studio.evaluate(beginWalk);
   for (let stops = 0; ; stops++) {
     await studio.key("Tab");
@@ -32,6 +32,31 @@ export async function walk(studio: Studio): Promise<string[]> {
     if (group.tabs) await studio.key("ArrowLeft");
     if (!moves.includes(true)) faults.push(`arrows don't lead on in ${group.name}`);
   }
+  return faults;
+}
+
+/** In an open menu the arrows must reach all that can be chosen, and Tab must leave none open behind it. */
+async function walkMenu(studio: Studio): Promise<string[]> {
+  const look = () =>
+    studio.evaluate(() => {
+      const entries = [...document.querySelectorAll("[role=menu] [role^=menuitem]:not(:disabled)")];
+      return {
+        names: entries.map(({ textContent }) => textContent),
+        at: entries.indexOf(document.activeElement!),
+      };
+    });
+  const { names } = await look();
+  if (!names.length) return [];
+  const reached = new Set<number>();
+  for (const _ of names) {
+    await studio.key("ArrowDown");
+    reached.add((await look()).at);
+  }
+  const faults = names
+    .filter((_, place) => !reached.has(place))
+    .map((name) => `arrows don't lead to “${name}”`);
+  await studio.key("Tab");
+  if ((await look()).names.length) faults.push("Tab leaves the menu open");
   return faults;
 }
 

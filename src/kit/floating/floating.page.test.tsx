@@ -51,6 +51,8 @@ test("menus go by keys and by pointer, and are gone before their action runs", a
   await userEvent.keyboard("{ArrowRight}{Enter}");
   expect(done).toEqual(["Shadow 0"]);
   expect(focused()).toBe("Layer");
+  await userEvent.keyboard("{ArrowDown}{Shift>}{Tab}{/Shift}");
+  expect([focused(), document.querySelector("[role=menu]")]).toEqual(["Edit", null]);
 
   await hand.move(named("Edit"));
   expect(document.querySelector("[role=menu]")).toBeNull();

@@ -34,7 +34,7 @@ interface MenuListProps {
 /** A pointer on its way into an open submenu may cross other entries for so long (ms). */
 const crossing = 180;
 
-/** Entries, submenus and rules; arrows, Home, End and first letters go through them. */
+/** Entries, submenus and rules; arrows, Home, End and first letters go through them, and Tab leads out of it. */
 export function MenuList({ items, close, focusFirst }: MenuListProps) {
   const list = useRef<HTMLDivElement>(null);
   const [submenu, setSubmenu] = useState<{ label: string; byKey: boolean } | null>(null);
@@ -55,6 +55,11 @@ export function MenuList({ items, close, focusFirst }: MenuListProps) {
   };
 
   const press = (event: KeyboardEvent<HTMLDivElement>) => {
+    // The browser goes on from what had the focus before the menu, so that has to have it again by now.
+    if (event.key === "Tab") {
+      flushSync(close);
+      return;
+    }
     const entries = entriesOf(list.current!);
     const at = entries.indexOf(document.activeElement as HTMLElement);
     const next = nextEntry(event.key, entries, at);
