@@ -75,6 +75,11 @@ test("letters are what readers take for one, set in the direction of their scrip
   expect(lettersOf("سلام عليكم")[0].map((letter) => letter.text)).toEqual(["سلام", " ", "عليكم"]);
 });
 
+test("a letter that stands close to the one before leaves the next one its room", () => {
+  const [[, o, u], [first, second]] = [lettersOf("You")[0], lettersOf("ou")[0]];
+  expect(u.x - o.x).toBeCloseTo(second.x - first.x);
+});
+
 test("lines break between words, and a word wider than the box stays whole", () => {
   const wrapped = (boxWidth: number) =>
     lettersOf("Of all unbelievable things ", { size: 40, boxWidth }).map((line) =>

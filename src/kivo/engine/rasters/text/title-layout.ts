@@ -157,13 +157,15 @@ function setLine(
     const rightToLeft = level % 2 === 1;
     const length = to - from;
     const ends = endsOf(units.slice(from, to), measure);
-    const width = ends[length] + gap * (length - 1);
+    const width = ends[length - 1] + gap * (length - 1);
     for (let k = 0; k < length; k += 1) {
-      const before = ends[k] + gap * k;
-      const wide = ends[k + 1] - ends[k];
+      const { text } = units[from + k];
+      const end = ends[k] + gap * k;
+      // Counted back from its end: a pair that stands closer moves the second letter, not the third.
+      const wide = measure(text);
       letters[from + k] = {
-        text: units[from + k].text,
-        x: left + (rightToLeft ? width - before - wide : before),
+        text,
+        x: left + (rightToLeft ? width - end : end - wide),
         width: wide,
         rightToLeft,
         word: words[from + k],
@@ -176,9 +178,9 @@ function setLine(
   return { letters: withWords(letters), width: Math.max(0, left - gap) };
 }
 
-/** Where letters end that follow each other, from 0. With all before them measured, pairs stand as close as they should. */
+/** Where letters end that follow each other. With all before them measured, pairs stand as close as they should. */
 function endsOf(units: readonly Unit[], measure: (text: string) => number): number[] {
-  const ends = [0];
+  const ends: number[] = [];
   let [word, start] = ["", 0];
   for (const { text } of units) {
     word += text;
