@@ -230,7 +230,7 @@ test.each(rows)("Escape and the way back leave nothing behind when the hand $doe
 
 const selected = () => [...editor.state.get().selection].sort();
 
-test("a click with Ctrl takes a pair out of the selection, a drag takes all of it along", async () => {
+test("a drag takes the whole selection along, a click keeps one clip of it, with Ctrl all others", async () => {
   editor.select(["talk", "voice", "title"]);
   hand.hold(held.control);
   await hand.click(at("V1", 110));
@@ -245,6 +245,9 @@ test("a click with Ctrl takes a pair out of the selection, a drag takes all of i
     "title 300-400",
     ["Move clips"],
   ]);
+  hand.hold(held.none);
+  await hand.click(at("V2", 350));
+  expect(selected()).toEqual(["title"]);
 });
 
 test("a double-click on a clip opens what it is made of", async () => {

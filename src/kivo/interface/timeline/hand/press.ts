@@ -121,7 +121,7 @@ function pressEdge(hand: Hand, clip: KivoClip, edge: ClipEdge, alone: boolean, r
   return cut ? rollDrag(hand, cut) : trimDrag(hand, clip, edge, alone);
 }
 
-/** Selects, and moves all that is selected then. A selected clip that is clicked to leave the selection can still be dragged. */
+/** Selects, and moves all that is selected then. Only its release tells whether a press on a selected clip was a click. */
 function pressBody(hand: Hand, clip: KivoClip, group: ReadonlySet<string>, place: Place): Drag {
   const { editor } = hand;
   const { selection } = editor.state.get();
@@ -134,7 +134,9 @@ function pressBody(hand: Hand, clip: KivoClip, group: ReadonlySet<string>, place
     ...drag,
     release(moved) {
       drag.release?.(moved);
-      if (!moved && toggles && isSelected) editor.select([...selection].filter((id) => !group.has(id)));
+      if (moved || !isSelected) return;
+      if (toggles) editor.select([...selection].filter((id) => !group.has(id)));
+      else if (selection.size > group.size) editor.select(group);
     },
   };
 }
