@@ -441,6 +441,9 @@ export const series: Readonly<Record<string, Series>> = {
         await clip("Tonight the moths", "Motion")(studio);
         await studio.press("Pop in");
         await studio.press("Graph");
+        // With all keyframes selected, Tab reaches each of them.
+        await studio.page.locator(".kv-graph").focus();
+        await studio.key("Control+A");
       },
       "trailer-colour": key("Shift+Digit2"),
       ...each(

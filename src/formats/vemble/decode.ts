@@ -35,6 +35,8 @@ export interface DecodedProject {
   readonly migratedFrom?: number;
 }
 
+const damagedFile = "This file is damaged. Look through the design before you save over it.";
+
 /** Judges and reads a project file of either form. Nothing of it is trusted. */
 export async function decodeProjectFile(
   file: Blob,
@@ -47,8 +49,7 @@ export async function decodeProjectFile(
   const onDisk = file instanceof File;
   const decoded = await validateProjectFile(await readJson(project.data), entries, onDisk);
   if ((await blobCrc32(project.data)) === project.crc) return decoded;
-  const warning = "This file is damaged. Look through the design before you save over it.";
-  return { ...decoded, warnings: [warning, ...decoded.warnings] };
+  return { ...decoded, warnings: [damagedFile, ...decoded.warnings] };
 }
 
 async function readJson(file: Blob): Promise<unknown> {
@@ -77,6 +78,7 @@ export async function validateProjectFile(
   const { project, document, assets } = value;
   if (!isPlainRecord(project) || !isPlainRecord(document) || !Array.isArray(assets))
     return refuse("This .vemble project is incomplete.");
+  refuseWithoutPages(document);
   if (assets.length > projectLimits.embeddedAssets) refuse("This project contains too many embedded assets.");
 
   const intake = createIntake(onDisk);
@@ -110,6 +112,8 @@ export async function validateProjectFile(
     places: intake.places,
     lent: intake.lent,
     warnings: [
+      // What lies beside the pages repeats the active one: the others are gone.
+      ...(document.engine === 3 && !hasPages(document) ? [damagedFile] : []),
       ...[...missing].map(
         (id) =>
           `Embedded asset ${id} is missing. Its layer was kept so you can replace it without losing the layout.`,
@@ -120,6 +124,15 @@ export async function validateProjectFile(
   };
 }
 
+const hasPages = ({ artboards }: Readonly<Record<string, unknown>>): boolean =>
+  Array.isArray(artboards) && artboards.length > 0;
+
+/** It would open as an empty design, as if that were all there was. */
+function refuseWithoutPages(document: Readonly<Record<string, unknown>>): void {
+  // The oldest designs are a single page.
+  if (!hasPages(document) && !Array.isArray(document.layers)) refuse("This .vemble project is incomplete.");
+}
+
 function hasTangle(document: unknown): boolean {
   const { artboards } = document as { artboards?: readonly { layers?: readonly Layer[] }[] };
   return (artboards ?? []).some(({ layers = [] }) =>
@@ -128,6 +141,7 @@ function hasTangle(document: unknown): boolean {
 }
 
 async function upgradeOldFile(value: Record<string, unknown>): Promise<DecodedProject> {
+  refuseWithoutPages(value.document as Record<string, unknown>);
   const intake = createIntake();
   const document = await restorePictures(value.document, intake, () => "");
   checkDocumentLimits(document);

@@ -127,6 +127,7 @@ test.each<[string, unknown, string]>([
   ],
   ["an older format", project({ formatVersion: 0 }), "This Vemble project version is no longer supported."],
   ["no assets", project({ assets: null }), "This .vemble project is incomplete."],
+  ["no pages", project({ document: { title: "Cover" } }), "This .vemble project is incomplete."],
   [
     "an asset without a picture",
     project({ assets: [{ id: "a", data: "x" }] }),
@@ -152,7 +153,7 @@ test.each<[string, unknown, string]>([
   ],
   [
     "a script in an old file",
-    { format: "vemble", version: 1, document: { src: svgURL("<svg onload='x()'/>") } },
+    { format: "vemble", version: 1, document: { layers: [{ src: svgURL("<svg onload='x()'/>") }] } },
     "This project contains an unsafe SVG asset.",
   ],
   [
@@ -181,6 +182,12 @@ test("takes long strokes, old files, and no picture from elsewhere", async () =>
     "Pictures that this file would load from elsewhere were left out.",
   ]);
   expect(JSON.stringify(opened.document)).not.toContain("example.org");
+});
+
+test("a file that has lost its list of pages opens with the active one, and says so", async () => {
+  const document = { engine: 3, artboards: "lost", layers: [] };
+  const opened = await decodeProjectFile(new Blob([JSON.stringify(project({ document }))]));
+  expect(opened.warnings).toEqual([expect.stringMatching(/^This file is damaged/)]);
 });
 
 test("a line that lost its points costs the line, not the design", async () => {
