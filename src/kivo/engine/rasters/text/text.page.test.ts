@@ -7,7 +7,10 @@ import { momentKey, textAnimationsIn, textAnimationsOut, textMoment, typedCount 
 import { layoutTitle } from "./title-layout.ts";
 
 beforeAll(async () => {
-  await waitForFonts([{ fontFamily: "Inter", fontWeight: 800 }]);
+  await waitForFonts([
+    { fontFamily: "Inter", fontWeight: 800 },
+    { fontFamily: "Playfair Display", fontWeight: 700, fontStyle: "italic" },
+  ]);
 });
 
 const [length, fps] = [60, 30];
@@ -78,6 +81,9 @@ test("letters are what readers take for one, set in the direction of their scrip
 test("a letter that stands close to the one before leaves the next one its room", () => {
   const [[, o, u], [first, second]] = [lettersOf("You")[0], lettersOf("ou")[0]];
   expect(u.x - o.x).toBeCloseTo(second.x - first.x);
+  // This font has one sign for both.
+  const [T, h] = lettersOf("The", { font: "Playfair Display", weight: 700, italic: true })[0];
+  expect(h.x - T.x).toBeGreaterThan(0.9 * T.width);
 });
 
 test("lines break between words, and a word wider than the box stays whole", () => {

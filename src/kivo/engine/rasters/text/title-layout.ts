@@ -51,6 +51,8 @@ export function setTitleFont(context: OffscreenCanvasRenderingContext2D, style: 
   context.font = cssFont({ fontFamily: font, fontWeight: weight, fontStyle: slant }, size);
   // Letters stand where the layout has them at every size, also between two pixels.
   context.textRendering = "geometricPrecision";
+  // They are drawn one by one, where a ligature would only take room from them: any spacing switches those off.
+  context.letterSpacing = "0.001px";
   context.textBaseline = "alphabetic";
 }
 
