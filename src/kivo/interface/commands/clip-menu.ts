@@ -61,12 +61,13 @@ const rippleTrim = (label: string, shortcut: string, side: "head" | "tail", name
       const wanted = editedTrack(editor);
       const { selection } = editor.state.get();
       const under = openClips(editor.history.doc).filter((clip) => crosses(clip, frame));
-      // Without a chosen track it is the picture that is cut, never the music that was laid first.
-      const clip = wanted
-        ? under.find(({ track }) => track === wanted)
-        : (under.find(({ id }) => selection.has(id)) ??
-          under.find(({ kind }) => kind !== "audio") ??
-          under[0]);
+      // A press beside all clips has chosen its track, too: where that is empty, and where none is chosen, it is the
+      // picture that is cut, never the music that was laid first.
+      const clip =
+        under.find(({ track }) => track === wanted) ??
+        under.find(({ id }) => selection.has(id)) ??
+        under.find(({ kind }) => kind !== "audio") ??
+        under[0];
       if (clip) editor.change((project) => trimToPlayhead(project, clip.track, frame, side), name);
     },
   });

@@ -80,6 +80,12 @@ test("Q and W cut the picture under the playhead, or what is selected there, and
   press("q");
   expect([film()["V1"], film()["A2"]]).toEqual([expect.stringMatching(/cover 100-150/), A2]);
   press("Control+z");
+  // As after a press beside all clips
+  editor.state.patch({ targetTrack: editor.history.doc.tracks.find(({ name }) => name === "V3")!.id });
+  press("q");
+  expect(film()["V1"]).toMatch(/cover 100-150/);
+  press("Control+z");
+  editor.state.patch({ targetTrack: null });
   editor.select(["music"]);
   press("w");
   expect(film()["A2"]).toMatch(/^music 0-150/);
