@@ -49,18 +49,27 @@ test("a file that was written anew under its name is read again, and one that is
 test("the second half of a cut film shows its picture at once, and after Undo the whole one does", async () => {
   const media = await item("plain.mp4");
   const pool = createVideoPool();
-  const shownBy = (id: string) => {
+  const shownBy = (id: string, frame = 40) => {
     pool.show(new Set([id]));
-    const shown = pool.frame({ id }, media, 40 / 30);
+    const shown = pool.frame({ id }, media, frame / 30);
     pool.keepOnly(new Set([id]));
     return shown && numberOf(shown.image as PixelBytes);
   };
   expect(shownBy("whole")).toBe(null);
   await expect.poll(() => pool.ready("whole")).toBe(true);
   expect([shownBy("half"), shownBy("whole")]).toEqual([40, 40]);
+  // It may be playing: what comes next isn't decoded yet.
+  expect(shownBy("next half", 52)).toBe(40);
+  await expect.poll(() => pool.ready("next half")).toBe(true);
+  expect(shownBy("whole", 52)).toBe(52);
+  // The cut may lie just before the playhead: the second half was opened ahead, and has nothing yet.
+  expect(pool.frame({ id: "last half" }, media, 53 / 30)).toBe(null);
+  expect(shownBy("last half", 53)).toBe(52);
+  await expect.poll(() => pool.ready("last half")).toBe(true);
+  expect(shownBy("whole", 53)).toBe(53);
   // Another one that is seen itself gives nothing away.
   pool.show(new Set(["whole", "beside"]));
-  expect(pool.frame({ id: "beside" }, media, 40 / 30)).toBe(null);
+  expect(pool.frame({ id: "beside" }, media, 53 / 30)).toBe(null);
   pool.dispose();
 });
 

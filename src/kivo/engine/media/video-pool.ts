@@ -26,6 +26,8 @@ interface VideoSlot {
 
 /** Seconds between two requests that belong to one playing or pulling; more is a jump. */
 const smallStep = 0.2;
+/** Seconds that a playing film may go on while it is cut, until its next picture is drawn */
+const whileCut = 1;
 /** Pictures that are asked for at a time, so that the worker never waits for the page */
 const mostAsked = 2;
 /** Bytes of pictures held for a clip. A graphics card waits until frames of its own are given back. */
@@ -51,21 +53,34 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
   function slotOf(clip: string, media: MediaItem, seconds: number): VideoSlot {
     const url = addressOf(media);
     const known = slots.get(clip);
-    if (known?.url === url) return known;
+    const own = known?.url === url ? known : undefined;
+    // It may have been opened ahead a moment before it is seen.
+    if (own && (own.shown || own.pictures.length || own.failed || !seen.has(clip))) return own;
+    const given = inherited(clip, url, seconds);
+    if (own && !given) return own;
     free(clip);
-    const slot = inherited(url, seconds) ?? newSlot(clip, url);
+    const slot = given ?? newSlot(clip, url);
     slots.set(clip, slot);
     return slot;
   }
 
   /** Where a film was cut, its second half is a new clip: it goes on with what the whole one had, or it began black. */
-  function inherited(url: string, seconds: number): VideoSlot | undefined {
+  function inherited(heir: string, url: string, seconds: number): VideoSlot | undefined {
+    let giver: string | undefined;
+    // What only comes soon takes nothing but its very picture from those that a hand may go back to.
+    let least = seen.has(heir) ? whileCut : tolerance;
     for (const [clip, slot] of slots) {
-      if (slot.url !== url || seen.has(clip) || !pictureAt(slot, seconds)) continue;
-      slots.delete(clip);
-      return slot;
+      if (slot.url !== url || seen.has(clip)) continue;
+      const shown = pictureAt(slot, seconds) ? seconds : (slot.shown?.from ?? Number.POSITIVE_INFINITY);
+      const far = Math.abs(shown - seconds);
+      if (far >= least) continue;
+      least = far;
+      giver = clip;
     }
-    return undefined;
+    if (giver === undefined) return undefined;
+    const slot = slots.get(giver);
+    slots.delete(giver);
+    return slot;
   }
 
   function newSlot(clip: string, url: string): VideoSlot {
