@@ -1,6 +1,8 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { readdirSync, readFileSync, readlinkSync, writeFileSync } from "node:fs";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
 import { join } from "node:path";
 import type { Figure } from "../bench/figure.ts";
 import { ownMemory } from "../hand/memory.ts";
@@ -57,8 +59,8 @@ async function memoryAtRest(studio: Studio): Promise<number> {
   return now;
 }
 
-/** Megabytes that the same browser takes beside the studio, with an empty page and drawing as the studio's does */
-async function bareBrowser(studio: Studio): Promise<number> {
+/** Starts the browser of that studio beside it, drawing as the studio's does, with another page and nothing else. */
+function browserOf(studio: Studio) {
   const about = (what: string) =>
     readFileSync(`/proc/${browserProcess(studio)}/${what}`, "utf8")
       .split("\0")
@@ -67,15 +69,70 @@ async function bareBrowser(studio: Studio): Promise<number> {
   const drawing = switches.filter((name) =>
     /^--(no-sandbox|ozone|use-|ignore-gpu|disable-gpu|window-)/.test(name),
   );
-  const environment = Object.fromEntries(about("environ").map((line) => line.split(/=(.*)/s)));
+  const env = Object.fromEntries(about("environ").map((line) => line.split(/=(.*)/s)));
+  return (address: string) => {
+    const page = [`--app=${address}`, "--no-first-run", `--user-data-dir=${studio.home}/Bare`];
+    return spawn(program!, [...drawing, ...page], { env, stdio: "ignore" });
+  };
+}
+
+/** Megabytes that the same browser takes with an empty page */
+async function bareBrowser(studio: Studio): Promise<number> {
   const before = ownMemory(studio);
-  const page = ["--app=data:text/html,Empty", "--no-first-run", `--user-data-dir=${studio.home}/Bare`];
-  const browser = spawn(program!, [...drawing, ...page], { env: environment, stdio: "ignore" });
+  const browser = browserOf(studio)("data:text/html,Empty");
   await seconds(12);
   const both = ownMemory(studio);
   browser.kill();
   await once(browser, "exit");
   return both - before;
+}
+
+const now = () => performance.timeOrigin + performance.now();
+
+/** Milliseconds until the home screen is seen */
+async function startOf(studio: Studio): Promise<number> {
+  await studio.kill();
+  const before = now();
+  // A driver that comes before the first picture holds it up with a script of 300 KB.
+  await studio.start([], 2000);
+  return (await firstPicture(studio)) - before;
+}
+
+/** A page that says when it was seen */
+const barePage = `<title>Bare</title><p>Bare<script>
+  new PerformanceObserver((paints) => {
+    for (const { startTime } of paints.getEntriesByName("first-contentful-paint"))
+      fetch("/seen?" + (performance.timeOrigin + startTime));
+  }).observe({ type: "paint", buffered: true });
+</script>`;
+
+/** Milliseconds by which the studio's start takes longer than that of the browser with a bare page, in turns */
+async function startBeyondBare(studio: Studio): Promise<number> {
+  let seen = (_time: number): void => undefined;
+  const server = createServer(({ url }, response) => {
+    if (url?.startsWith("/seen?")) seen(Number(url.slice(6)));
+    response.end(barePage);
+  }).listen(0, "127.0.0.1");
+  await once(server, "listening");
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`;
+  const startBare = browserOf(studio);
+  const differences: number[] = [];
+  for (let round = 0; round < 8; round++) {
+    const own = await startOf(studio);
+    await studio.kill();
+    const before = now();
+    const time = new Promise<number>((resolve) => (seen = resolve));
+    const browser = startBare(address);
+    const bare = (await time) - before;
+    await seconds(1);
+    browser.kill();
+    await once(browser, "exit");
+    // The first one makes its profile.
+    if (round) differences.push(own - bare);
+  }
+  server.close();
+  await studio.start();
+  return differences.sort((one, other) => one - other)[3]!;
 }
 
 const figures: readonly Figure[] = [
@@ -84,15 +141,14 @@ const figures: readonly Figure[] = [
     limit: 1000,
     measure: inStudio(async (studio) => {
       const times: number[] = [];
-      for (let start = 0; start < 5; start++) {
-        await studio.kill();
-        const before = performance.timeOrigin + performance.now();
-        // A driver that comes before the first picture holds it up with a script of 300 KB.
-        await studio.start([], 2000);
-        times.push((await firstPicture(studio)) - before);
-      }
+      for (let start = 0; start < 5; start++) times.push(await startOf(studio));
       return times.sort((a, b) => a - b)[2]!;
     }),
+  },
+  {
+    name: "Host: that start, beyond a bare browser's",
+    limit: 100,
+    measure: inStudio(startBeyondBare),
   },
   {
     name: "Host: a request and its answer",
