@@ -35,6 +35,19 @@ test("what a stored record holds opens after a restart, the rest is forgotten", 
   expect(first.peek(dropped)).toBeNull();
 });
 
+test("what only a closed design shows leaves the memory at once, and its files stay", async () => {
+  const store = createPictureStore();
+  const file = (colour: string) => painted(colour, 40, 30).convertToBlob();
+  const [own, shared] = [await store.add(await file("red")), await store.add(await file("blue"))];
+  const unwritten = store.addPhoto(painted("green").transferToImageBitmap());
+  const [gone, kept] = [await store.decode(own), await store.decode(shared)];
+  store.addHolder(() => [{ src: shared }]);
+  store.closed([{ layers: [{ src: own }, { src: shared }, { src: unwritten }] }]);
+  expect([gone.width, kept.width]).toEqual([0, 40]);
+  expect(await store.decode(own)).toMatchObject({ width: 40 });
+  expect((await store.blob(unwritten)).size).toBeGreaterThan(0);
+});
+
 test("where memory is short, a large picture that is drawn small is kept small", async () => {
   const store = createPictureStore({ budgets: { photos: 4 * 400 ** 2, paint: 0 } });
   const file = await painted("red", 400, 300).convertToBlob();

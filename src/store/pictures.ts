@@ -4,6 +4,7 @@ import { newID } from "../base/id.ts";
 import { sniffPictureType } from "../base/picture-type.ts";
 import type { PictureRef } from "../design/records/index.ts";
 import { decodeBlob, decodeSmall } from "./decode-blob.ts";
+import { dropDrawnCopies } from "./drop-drawn-copies.ts";
 import { encodePicture } from "./encode-picture.ts";
 import { finerThanDrawn, type PartDrawn, type PixelSize, partToKeep } from "./part-drawn.ts";
 import { createPictureArchive, type PictureArchive } from "./picture-archive.ts";
@@ -604,6 +605,32 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     }
   }
 
+  /**
+   * Nobody looks at these records any more: what only they show leaves the memory at once, since the browser may collect
+   * it much later. The files stay until a sweep, as a record with some of them may still be on its way.
+   */
+  function closed(records: Iterable<unknown>): void {
+    const held = heldPictures();
+    const left = [...new Set([...records].flatMap(picturesIn))].flatMap((reference) => {
+      const entry = entries.get(reference);
+      return entry && !held.has(reference) && !entry.pins ? [entry] : [];
+    });
+    const photos = left.flatMap(({ painted }) => {
+      const source = painted?.source;
+      painted?.dropCopy();
+      painted?.letGo(null);
+      return source && !held.has(source) ? (entries.get(source) ?? []) : [];
+    });
+    for (const entry of new Set([...left, ...photos])) {
+      // Without a file, the decoded picture is the only one.
+      if (entry.pins || entry.unencoded) continue;
+      for (const picture of [entry.decoded, entry.small?.picture])
+        if (picture instanceof ImageBitmap) picture.close();
+      entry.decoded = entry.small = null;
+    }
+    dropDrawnCopies();
+  }
+
   /** Removes from the local database what neither its records nor the holders name. */
   async function sweepArchive(named: ReadonlySet<PictureRef>): Promise<void> {
     const held = heldPictures();
@@ -637,6 +664,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     addHolder,
     sweep,
     giveBack,
+    closed,
     sweepArchive,
   };
 }

@@ -59,6 +59,11 @@ export function BrontivoApp({ ref, active, onTitle }: HostedAppProps) {
     return () => clearTimeout(rest);
   }, [parts, editor, active]);
 
+  // The open scene gives its stage back in the same moment.
+  useEffect(() => {
+    if (parts) return () => void setTimeout(parts.dropSpareStage);
+  }, [parts]);
+
   useEffect(() => {
     if (!editor) return onTitle("Brontivo", false);
     const tell = () => onTitle(editor.history.doc.title, editor.saver.status.get() !== "saved");

@@ -112,22 +112,29 @@ export function activateNext(step: 1 | -1): void {
   activate(order.at((order.indexOf(active) + step) % order.length)!);
 }
 
+/** Milliseconds after which the workspace of a closed tab draws nothing any more */
+const unmounting = 1000;
+
 /** Takes the tab away without asking. In its place its right neighbour shows, else its left one, else home. */
 export function removeTab(id: string): void {
   const { tabs, active } = shell.get();
   const place = tabs.findIndex((tab) => tab.id === id);
   if (place < 0) return;
   const rest = tabs.toSpliced(place, 1);
+  const records = [...recordsOf(tabs[place]!)];
+  setTimeout(() => pictures.closed(records), unmounting);
   live.delete(id);
   shell.patch({ tabs: rest, active: active === id ? ((rest[place] ?? rest.at(-1))?.id ?? "home") : active });
 }
 
-/** Every open design with its undo steps names the pictures that must stay. */
+/** All that names pictures of an open design */
+function* recordsOf({ id, saved, session }: DesignTab): Iterable<Design> {
+  yield liveDesign(id).doc;
+  if (saved) yield saved.doc;
+  yield* session.past;
+  yield* session.future;
+}
+
 pictures.addHolder(function* () {
-  for (const { id, saved, session } of shell.get().tabs) {
-    yield liveDesign(id).doc;
-    if (saved) yield saved.doc;
-    yield* session.past;
-    yield* session.future;
-  }
+  for (const tab of shell.get().tabs) yield* recordsOf(tab);
 });
