@@ -1,3 +1,4 @@
+import { shortPauses } from "../../base/idle.ts";
 import { pointsBounds, unionBounds } from "../../design/geometry.ts";
 import { pixelSelectionBounds } from "../../design/pixel-selection.ts";
 import type {
@@ -9,15 +10,15 @@ import type {
   Rect,
 } from "../../design/records/index.ts";
 import { setFloatingPixels } from "../artboard/live-canvas.ts";
-import { context2D } from "../canvas.ts";
+import { context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
-import { followChanges } from "../painted-picture.ts";
+import { drawReduced, followChanges } from "../painted-picture.ts";
 import { pixelSelectionMask } from "../selection/selection-mask.ts";
 import { LayerPainting, layerPixels } from "./layer-painting.ts";
 import type { PaintedCanvas } from "./painted-canvas.ts";
 
 /** Milliseconds after which a hand rests */
-const restAfter = 60;
+const restAfter = 24;
 /** Rows that are got ready at a time */
 const expectedRows = 128;
 
@@ -29,10 +30,12 @@ export class LiftedPixels {
   readonly #from: Rect;
   readonly #mask: HTMLCanvasElement;
   readonly #piece: HTMLCanvasElement;
+  #isCutOut = false;
   #offset = { x: 0, y: 0 };
   /** They are only shown over the picture so far. A layer that grows for them has to be painted on meanwhile. */
   #floats = true;
   #resting: ReturnType<typeof setTimeout> | undefined;
+  #isOver = false;
 
   /** Null while the layer's picture is loading. */
   static take(
@@ -55,16 +58,52 @@ export class LiftedPixels {
     const { a, b, c, d, e, f } = matrix;
     this.#mask = pixelSelectionMask(selection, w, h, { a, b, c, d, e: e - x, f: f - y });
     this.#piece = start.part(this.#from);
+    for (const canvas of [this.#mask, this.#piece]) followChanges(canvas);
+  }
+
+  #cutOut(): void {
+    if (this.#isCutOut) return;
+    this.#isCutOut = true;
     const piece = context2D(this.#piece);
     piece.globalCompositeOperation = "destination-in";
     piece.drawImage(this.#mask, 0, 0);
-    for (const canvas of [this.#mask, this.#piece]) followChanges(canvas);
+  }
+
+  /**
+   * Draws what the first move will show, in steps between which the page answers: canvases draw lazily, and that frame
+   * would wait for all of it. `scale`: pixels of the screen for one of the artboard
+   */
+  async prepare(scale: number): Promise<void> {
+    const pause = shortPauses();
+    const [mask, piece] = [this.#mask, this.#piece];
+    const share = Math.min(1, scale / this.#painting.scale);
+    const draw = (canvas: HTMLCanvasElement) => void context2D(canvas).getImageData(0, 0, 1, 1);
+    const reduce = (canvas: HTMLCanvasElement) => {
+      const place = { x: 0, y: 0, w: canvas.width * share, h: canvas.height * share };
+      drawReduced(context2D(createCanvas(1, 1)), canvas, place);
+    };
+    const steps = [
+      () => draw(mask),
+      () => draw(piece),
+      () => {
+        this.#cutOut();
+        draw(piece);
+      },
+      () => reduce(mask),
+      () => reduce(piece),
+    ];
+    for (const step of steps) {
+      await pause(true);
+      if (this.#isOver) return;
+      step();
+    }
   }
 
   /** Offset in artboard pixels. The layer's new fields when it had to grow. */
   moveTo(x: number, y: number): LayerPatch | null {
     const { a, b, c, d } = this.#painting.matrix;
     const before = this.#at();
+    this.#cutOut();
     // Whole pixels of the picture, so that moving blurs nothing.
     this.#offset = { x: Math.round(a * x + c * y), y: Math.round(b * x + d * y) };
     if (this.#floats && this.#painting.holds(this.#at())) {
@@ -99,6 +138,7 @@ export class LiftedPixels {
   }
 
   end(design: Design): Design {
+    this.#isOver = true;
     if (this.#floats) {
       this.#stopFloating();
       for (const region of together(this.#from, this.#at())) this.#painting.refresh(region);
@@ -107,6 +147,7 @@ export class LiftedPixels {
   }
 
   cancel(): void {
+    this.#isOver = true;
     this.#stopFloating();
     this.#painting.cancel();
   }

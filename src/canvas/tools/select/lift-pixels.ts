@@ -11,6 +11,7 @@ import type { Artboard, Design, Layer, PixelSelection, Point } from "../../../de
 import { expectLayerPixels } from "../../../render/paint/layer-painting.ts";
 import { LiftedPixels } from "../../../render/paint/lifted-pixels.ts";
 import type { Board, Press, PressResult } from "../../board/types.ts";
+import { renderPixelRatio } from "../../editor/canvas-preferences.ts";
 import type { Editor } from "../../editor/editor.ts";
 import { activeBoard, singleLayer } from "../../editor/selectors.ts";
 import { tellTooFine, tellUnreadable } from "../paint-target.ts";
@@ -100,15 +101,21 @@ export function liftPixels(board: Board, press: Press): PressResult {
   const artboard = board.activeBoard();
   const at = { x: press.point.x - artboard.x, y: press.point.y - artboard.y };
   if (!press.command && !pixelSelectionContains(pixelSel, at)) return undefined;
+  // Once undone, the same pixels have to be made ready anew.
+  expected.delete(layer);
   const taken = takeUp(editor, artboard, found);
   if (!taken) {
     tellUnreadable(editor, layer);
     return null;
   }
   const { start, lifted, under } = taken;
+  let isHeld = true;
   let moved = false;
   let { offset } = start;
+  // What lies elsewhere already has to be seen there at once.
+  let isReady = under !== doc;
   const show = () => {
+    if (!isReady) return;
     const grown = lifted.moveTo(offset.x, offset.y);
     if (grown) editor.live(updateLayers(board.doc(), artboard.id, [layer.id], grown));
     board.redraw(artboard.id);
@@ -118,6 +125,13 @@ export function liftPixels(board: Board, press: Press): PressResult {
   if (under !== doc) {
     editor.live(under);
     show();
+  } else {
+    const scale = editor.state.get().view.zoom * renderPixelRatio();
+    const ready = () => {
+      isReady = true;
+      if (isHeld && moved) show();
+    };
+    lifted.prepare(scale).then(ready, ready);
   }
   return {
     kind: "lift",
@@ -131,7 +145,12 @@ export function liftPixels(board: Board, press: Press): PressResult {
       editor.patch({ pixelSel: movePixelSelection(start.pixelSel, offset.x, offset.y) });
     },
     release: () => {
+      isHeld = false;
       if (moved) {
+        if (!isReady) {
+          isReady = true;
+          show();
+        }
         editor.commit(lifted.end(board.doc()));
         if (lifted.isCutOff) tellTooFine(editor, layer);
         layDown(editor, start, offset);
@@ -143,6 +162,7 @@ export function liftPixels(board: Board, press: Press): PressResult {
       board.redraw(artboard.id);
     },
     cancel: () => {
+      isHeld = false;
       lifted.cancel();
       editor.patch({ pixelSel });
       board.redraw(artboard.id);
