@@ -34,8 +34,8 @@ export interface RenderState {
    * sizes are allowed meanwhile.
    */
   readonly asyncGrade?: boolean;
-  /** Set by drawings for the screen: true once effects have taken so long that the others have to wait */
-  readonly late?: () => boolean;
+  /** Set by drawings for the screen: whether effects on so many pixels have to wait, since they would hold it up */
+  readonly late?: (pixels: number) => boolean;
   /**
    * A gesture is moving layers: finished pictures of layers may be shown up to half a device pixel off. The
    * drawing that follows the gesture leaves it out.

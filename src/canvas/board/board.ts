@@ -19,8 +19,11 @@ import type { Board, BoardState, CanvasTool, Gesture, MemoryKey, Pointing, Press
 import { isUndoKey } from "./undo-key.ts";
 import { createWheelViews } from "./wheel.ts";
 
-/** Milliseconds that the view must have been still before sharper pictures are drawn. */
-const settling = 140;
+/**
+ * Milliseconds that the view must have been still before sharper pictures are drawn: after a hand on its way, and after a
+ * key or command, which mostly brings it there at once.
+ */
+const settling = { hand: 140, command: 40 } as const;
 
 interface Running {
   readonly gesture: Gesture;
@@ -61,6 +64,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
   let running: Running | null = null;
   let pinch: Pinch | null = null;
   let settle = 0;
+  let lastGlide = Number.NEGATIVE_INFINITY;
 
   const loop = createRenderLoop({ editor, board: state.get, dragging: () => running !== null });
 
@@ -282,8 +286,8 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       [to, "pointerleave", leave],
       [to, "dblclick", doubleClick],
       [to, "wheel", wheel, { passive: false }],
-      [window, "pointermove", noteMovingHand, { capture: true }],
-      [window, "wheel", noteMovingHand, { capture: true, passive: true }],
+      [window, "pointermove", noteGlide, { capture: true }],
+      [window, "wheel", noteGlide, { capture: true, passive: true }],
       [window, "keydown", noteMovingHand, { capture: true }],
       // Not on the window: what floats over the page closes first.
       [document, "keydown", keyDown, { capture: true }],
@@ -305,7 +309,10 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       if (next.view !== view) {
         clearTimeout(settle);
         if (unseen) settleView();
-        else settle = window.setTimeout(settleView, settling);
+        else {
+          const isGliding = performance.now() - lastGlide < settling.hand;
+          settle = window.setTimeout(settleView, isGliding ? settling.hand : settling.command);
+        }
       }
       view = next.view;
       loop.request();
@@ -331,6 +338,11 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     byID.get(left)?.leave?.(board);
     // The next tool may never look at what lies under a resting pointer.
     state.patch({ hover: null, guideHover: null });
+  }
+
+  function noteGlide(): void {
+    lastGlide = performance.now();
+    noteMovingHand();
   }
 
   function settleView(): void {

@@ -1,18 +1,17 @@
 import { clamp } from "../../base/maths.ts";
 import { isMoving, movingHand } from "../../base/moving-hand.ts";
-import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import type { Artboard, Rect, View } from "../../design/records/index.ts";
 import { type ArtboardPainter, createArtboardPainter } from "../../render/artboard/artboard-painter.ts";
-import { withoutRoom } from "../../render/artboard/ink-bounds.ts";
+import { slowPixels } from "../../render/artboard/drawing.ts";
 import { boardsShown } from "../../render/artboard/preload.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
-import { effectsMargin } from "../../render/effects/effects-margin.ts";
 import { renderPixelRatio } from "../editor/canvas-preferences.ts";
 import type { Editor } from "../editor/editor.ts";
-import { boardInSight } from "./in-sight.ts";
+import { boardInSight, grown, overlap } from "./in-sight.ts";
 import { showOutlines } from "./outline-view.ts";
 import { type Appearance, softProofOf } from "./soft-proof.ts";
+import { spillStamps } from "./spills.ts";
 import { createTiledCanvas, type TiledCanvas } from "./tiled-canvas.ts";
 import type { BoardState } from "./types.ts";
 
@@ -90,9 +89,12 @@ export interface RenderLoopInputs {
 
 /** Milliseconds that effects may hold up the screen; the others are worked out in idle time. */
 const effectsBudget = 350;
-/** Milliseconds of that work at a time, and until what is done so far is shown */
+/** Milliseconds of that work at a time */
 const effectsStep = 40;
-const effectsShown = 400;
+/** Milliseconds until what is done so far is shown, and how many times as long as that takes at least */
+const effectsShown = [700, 3] as const;
+/** Milliseconds to give workers a start while the rest of the page is still being drawn */
+const handingOver = 12;
 
 /** Milliseconds for which a layer has to lie under the pointer until it is expected to be moved */
 const passingTime = 60;
@@ -317,23 +319,29 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     // Once some have been left to idle time, all are.
     const isLate = drawn.waiting && drawn.board === artboard;
     const budget = isLate ? 0 : mayWait ? effectsStep : effectsBudget;
+    // A single large layer would take longer than any budget.
+    const leavesSlow = mayWait || (!drawn.moving && !!(drawn.waiting || (isKnown && before.waiting)));
+    const most = leavesSlow ? slowPixels : Number.POSITIVE_INFINITY;
     const state = {
       doc: ahead ?? doc,
       images: editor.images,
       overrides: new Map(Object.entries(overrides)),
       asyncGrade: true,
       moving: drawn.moving,
-      ...(!isPatient && { late: spentOn(artboard, budget) }),
+      ...(!isPatient && { late: spentOn(artboard, budget, most) }),
     };
     try {
-      const most = restBudget[isMoving(movingHand) ? 0 : 1];
-      const isOver = () => performance.now() - begin > most;
+      const isResting = !isMoving(movingHand);
+      const time = restBudget[isResting ? 1 : 0];
+      const isOver = () => performance.now() - begin > time;
       const shown = { scale, left, top, mayLag: true, ...(seen && { seen }), ...(isCalm && { isOver }) };
       const spent = painter.isUnderWay ? drawn.spent : 0;
       const changed = painter.paint(artboard, state, shown);
       drawn.spent = spent + performance.now() - begin;
       if (painter.isBehind) request();
       if (painter.isUnderWay) {
+        const handedOver = performance.now() + handingOver;
+        if (isResting) painter.finish(() => performance.now() > handedOver);
         drawn.held = true;
         picture.hold();
         return false;
@@ -353,7 +361,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       // Where the same was seen before, only less sharp, what is out of sight can wait.
       const inSight = isKnown ? onCanvas(boardInSight(view, size), artboard, place) : undefined;
       const first = isCovered ? null : inSight;
-      picture.show(region, { change: appearance?.change, sight: seen, pixels, first });
+      const isPassing = isKnown && painter.waiting > 0 && !drawn.waiting;
+      picture.show(region, { change: appearance?.change, sight: seen, pixels, first, isPassing });
       drawn.inks = inks;
       // A gesture keeps only what is in sight true.
       drawn.shown = drawn.moving ? null : look;
@@ -369,6 +378,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
   /** The page is drawn again whenever a good part of its effects has been worked out. */
   function finishEffects(drawn: Drawn, begin: number): void {
     const { waiting } = drawn.painter;
+    const [soonest, share] = effectsShown;
+    const shown = begin + Math.max(soonest, share * drawn.spent);
     const next = () => {
       drawn.finishing = requestIdleCallback(work, { timeout: effectsStep });
     };
@@ -376,7 +387,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       if (dragging()) return next();
       const step = performance.now();
       const isDone = drawn.painter.finish(() => performance.now() - step > effectsStep);
-      if (!isDone && (drawn.held || performance.now() - begin < effectsShown)) return next();
+      if (!isDone && (drawn.held || performance.now() < shown)) return next();
       // What found no room in memory would wait for ever.
       drawn.waiting = isDone ? null : waiting;
       drawn.stale = true;
@@ -479,12 +490,16 @@ function drawnOn(element: HTMLElement): Drawn {
 /** Layers with effects after which it shows how long the others will take */
 const triedEffects = 10;
 
-/** Tells when a page's effects have to wait: after the budget, or at once when they would take several times as long. */
-function spentOn({ layers }: Artboard, budget: number): () => boolean {
+/**
+ * Tells when a page's effects have to wait: those on more than the most pixels always, others after the budget, or at
+ * once when all would take several times as long.
+ */
+function spentOn({ layers }: Artboard, budget: number, most: number): (pixels: number) => boolean {
   const begin = performance.now();
   const all = layers.filter(hasActiveEffects).length;
   let [tried, isSpent] = [0, false];
-  return () => {
+  return (pixels) => {
+    if (pixels > most) return true;
     const passed = performance.now() - begin;
     isSpent ||= passed >= budget || (tried >= triedEffects && (passed / tried) * all > 4 * budget);
     tried++;
@@ -537,21 +552,11 @@ const onCanvas = ({ x, y, w, h }: Rect, artboard: Artboard, [scale, left, top]: 
   h: Math.ceil(h * scale) + 1,
 });
 
-const grown = ({ x, y, w, h }: Rect, dx: number, dy: number): Rect => ({
-  x: x - dx,
-  y: y - dy,
-  w: w + 2 * dx,
-  h: h + 2 * dy,
-});
-
 const contains = (outer: Rect, inner: Rect): boolean =>
   outer.x <= inner.x &&
   outer.y <= inner.y &&
   outer.x + outer.w >= inner.x + inner.w &&
   outer.y + outer.h >= inner.y + inner.h;
-
-const overlap = (a: Rect, b: Rect): boolean =>
-  a.x < b.x + b.w && a.x + a.w > b.x && a.y < b.y + b.h && a.y + a.h > b.y;
 
 function cut(a: Rect, b: Rect): Rect {
   const x = Math.max(a.x, b.x);
@@ -569,41 +574,4 @@ function createStamps() {
     if (!stamp) stamps.set(record, (stamp = ++last));
     return stamp;
   };
-}
-
-const hanging = new WeakMap<Artboard, readonly Rect[]>();
-
-/** Bounds of the layers that reach over the artboard's edge, with their shadows. Quick, as each frame of a drag asks. */
-function hangingOver(artboard: Artboard): readonly Rect[] {
-  let found = hanging.get(artboard);
-  if (!found) {
-    found = artboard.layers
-      .filter((layer) => !layer.hidden && (layer.kind !== "group" || hasActiveEffects(layer)))
-      .map((layer) => {
-        const reach = effectsMargin(layer.effects);
-        return withoutRoom(grown(rotatedBounds(layerRectPx(artboard, layer)), reach, reach));
-      })
-      .filter(
-        ({ x, y, w, h }) =>
-          x < artboard.x ||
-          y < artboard.y ||
-          x + w > artboard.x + artboard.width ||
-          y + h > artboard.y + artboard.height,
-      );
-    hanging.set(artboard, found);
-  }
-  return found;
-}
-
-/** For each artboard the neighbours whose layers hang over onto it: only those make it be drawn again. */
-function spillStamps(artboards: readonly Artboard[], stamp: (record: object) => number): Map<string, string> {
-  const result = new Map<string, string>();
-  for (const artboard of artboards) {
-    const rect = { x: artboard.x, y: artboard.y, w: artboard.width, h: artboard.height };
-    const from = artboards.filter(
-      (other) => other !== artboard && hangingOver(other).some((box) => overlap(box, rect)),
-    );
-    if (from.length) result.set(artboard.id, from.map(stamp).join(","));
-  }
-  return result;
 }

@@ -33,6 +33,8 @@ interface Showing {
   readonly pixels?: ImageData | null;
   /** Where it has to be seen at once, if anywhere: the rest may follow in the next frames. Else all has to. */
   readonly first?: Rect | null | undefined;
+  /** The next picture comes soon: what may follow waits for that one. */
+  readonly isPassing?: boolean;
 }
 
 /** Where the canvas's pixels lie in the element's surroundings */
@@ -149,7 +151,7 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
   }
 
   /** Shows what has been painted in a region. */
-  function show(changed: Rect | null, { change, sight, pixels, first }: Showing = {}): void {
+  function show(changed: Rect | null, { change, sight, pixels, first, isPassing }: Showing = {}): void {
     const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
     const altered = changed && change ? commonBounds(withNeighbours(changed), whole) : changed;
     const region = isOutgrown ? whole : altered;
@@ -165,7 +167,8 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
     const stale = unionBounds([region, sheet?.owed].flatMap((each) => each ?? []));
     if (stale) showOnTiles(stale, sheet ? null : pixels, first);
     removeSheet();
-    awaitTiles();
+    if (isPassing) hold();
+    else awaitTiles();
   }
 
   /** Gets ready for a hand that changes most of the view: fresh memory for a sheet would hold up its first frame. */

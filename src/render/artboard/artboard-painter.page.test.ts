@@ -438,6 +438,27 @@ test("at another zoom effects show as they were until workers have done them ane
   expect(difference(canvas, wanted), "finished").toBeLessThan(3);
 });
 
+test("workers also make the effects of a group whose layers have their own", async () => {
+  const canvas = createCanvas(600, 600);
+  const painter = createArtboardPainter(canvas);
+  const design = sampleDesign([
+    { name: "group", kind: "group", x: 10, y: 10, w: 80, h: 80, effects: { dropShadow: defaultDropShadow } },
+    { parent: "group", x: 10, y: 10, w: 80, h: 80, background: "#e8c15a", effects: { bevel: defaultBevel } },
+  ]);
+  const twice = { scale: 2, left: 0, top: 0 };
+  const paint = () =>
+    painter.paint(design.artboards[0], { doc: design, images, asyncGrade: true, late: () => true }, twice);
+  paint();
+  expect(painter.waiting).toBe(1);
+  await expect.poll(() => painter.finish(() => false)).toBe(true);
+  paint();
+  expect(painter.waiting, "nothing is left to the page").toBe(0);
+  const wanted = createCanvas(600, 600);
+  const fresh = { doc: design, images: new ImageCache(), asyncGrade: true };
+  createArtboardPainter(wanted).paint(design.artboards[0], fresh, twice);
+  expect(difference(canvas, wanted)).toBeLessThan(3);
+});
+
 test.each([
   ["a photo", 300],
   ["a large photo", 1000],

@@ -55,6 +55,17 @@ const preparingTime = [12, 200] as const;
  */
 const patience = 150;
 
+/** Units whose effects were left for later */
+interface Late {
+  readonly units: PlacedUnit[];
+  /** All that there were */
+  count: number;
+  /** Those that have to wait for effects of what lies in them */
+  readonly postponed: PlacedUnit[];
+  /** How they were drawn */
+  readonly drawing: Drawing;
+}
+
 /**
  * Keeps one canvas showing an artboard and paints only what changed since the last time. While the same layer goes
  * on changing, everything below it is kept as one picture, and so are runs of plain layers above it.
@@ -76,25 +87,28 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   let pixels: ImageData | null = null;
   /** What workers blend while the screen shows the frame before */
   let coming: { readonly region: Rect; readonly blending: Blending } | null = null;
-  /** Units whose effects were left for later, and how they were drawn */
-  let late: { units: PlacedUnit[]; drawing: Drawing } | null = null;
+  let late: Late | null = null;
   /** How many units are there of a drawing that goes on in the next calls */
   let begun: number | null = null;
   let lacks = false;
-  /** Effects that workers add */
-  const underWay = new Set<string>();
+  /** Effects that workers add, each with its pixels */
+  const underWay = new Map<string, number>();
   let help: Help | null = {
     has: (work) => underWay.has(work),
-    follow(work, done) {
-      underWay.add(work);
+    follow(work, pixels, done) {
+      underWay.set(work, pixels);
       done
         .catch((error) => {
           console.warn("Vemble works out effects without workers", error);
           help = null;
         })
-        .finally(() => underWay.delete(work));
+        .finally(() => {
+          underWay.delete(work);
+          if (!underWay.size) late?.units.push(...late.postponed.splice(0));
+        });
     },
   };
+  const hasRoom = () => [...underWay.values()].reduce((sum, pixels) => sum + pixels, 0) < mostUnderWay;
 
   /** Ids of layers shown with a stand-in by the drawing under way, be it straight or in a picture that is kept */
   const unfinished = new Set<string>();
@@ -176,7 +190,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     if (!before || before.ground !== next.ground || (hasBegun && before.units.length !== next.units.length)) {
       begun = null;
       unfinished.clear();
-      late = { units: [], drawing };
+      late = { units: [], count: 0, postponed: [], drawing };
       paintAll(artboard, drawing, next.units, view.isOver);
       return everything;
     }
@@ -188,7 +202,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     }
     // Now somebody waits: what was begun is brought to its end, and the change drawn into that.
     if (hasBegun) paintAll(artboard, { ...drawing, moving: false }, before.units);
-    late = { units: [], drawing };
+    late = { units: [], count: 0, postponed: [], drawing };
     const change = changeBetween(context, before.units, next.units, state);
     const { below, above } = change;
     const moving = !!state.moving;
@@ -449,7 +463,10 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       drawing.progress.unfinished = drawing.progress.late = drawing.progress.lacking = false;
       drawUnits(target, [unit], drawing);
       if (drawing.progress.unfinished) unfinished.add(unit.layer.id);
-      if (drawing.progress.late) late?.units.push(unit);
+      if (drawing.progress.late && late) {
+        late.units.push(unit);
+        late.count += 1;
+      }
       if (drawing.progress.lacking) lacks = true;
       target.restore();
     }
@@ -468,8 +485,12 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     context.beginPath();
     context.clip();
     try {
-      while (late.units.length && underWay.size < mostUnderWay && !isOver())
-        drawPlaced(context, [late.units.pop()!], drawing);
+      while (late.units.length && hasRoom() && !isOver()) {
+        const unit = late.units.pop()!;
+        drawing.progress.isPostponed = false;
+        drawPlaced(context, [unit], drawing);
+        if (drawing.progress.isPostponed) late.postponed.push(unit);
+      }
     } catch (error) {
       giveUp();
       throw error;
@@ -506,9 +527,9 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     get lacks(): boolean {
       return lacks;
     },
-    /** Units whose effects are still to come */
+    /** How many units the last drawing shows without their own effects, be they ready by now or not */
     get waiting(): number {
-      return late?.units.length ?? 0;
+      return late?.count ?? 0;
     },
     /** Whether nothing in the last drawing stands in for what is still to come */
     get isFinished(): boolean {
@@ -546,8 +567,8 @@ function withMemory<Result>(work: () => Result): Result | null {
 const isLong = (units: readonly PlacedUnit[]): boolean =>
   units.length > fewUnits || units.filter(isPhoto).length > fewPhotos;
 
-/** Pictures that workers may have at a time: each takes as much memory as it is large. */
-const mostUnderWay = 8;
+/** Pixels that workers may have at a time, beside those of the last picture */
+const mostUnderWay = 8_000_000;
 
 /** Saved states that a drawing may leave behind when it fails halfway, and its clip and blending with them */
 const mostLeft = 64;

@@ -20,12 +20,14 @@ export interface Progress extends NonNullable<RenderState["progress"]> {
   help?: Help | null | undefined;
   /** The picture that was drawn last, with the effects that workers add to it */
   coming?: Promise<HTMLCanvasElement> | undefined;
+  /** Effects couldn't be begun, since what lies below them is still to come. */
+  isPostponed?: boolean;
 }
 
 /** Notes what workers do, by what will be kept of it. */
 export interface Help {
   has(work: string): boolean;
-  follow(work: string, done: Promise<void>): void;
+  follow(work: string, pixels: number, done: Promise<void>): void;
 }
 
 /** Runs a step and tells whether all that it drew was final, so that it may be kept. */
@@ -45,10 +47,16 @@ export function showsPreview(drawing: Drawing): boolean {
   return preview;
 }
 
-/** Whether the layer has to be shown without its effects for now. */
-export function leavesEffects({ late, progress }: Drawing): boolean {
-  if (!late?.()) return false;
-  progress.unfinished = progress.late = progress.lacking = progress.isSpent = true;
+/** Effects on more of them hold up the page for longer than anybody would call smooth. */
+export const slowPixels = 200_000;
+
+/** Whether a layer on that canvas has to be shown without its effects for now. */
+export function leavesEffects({ late, progress }: Drawing, { width, height }: HTMLCanvasElement): boolean {
+  const pixels = width * height;
+  if (!late?.(pixels)) return false;
+  progress.unfinished = progress.late = progress.lacking = true;
+  // After a large one there may still be time for small ones.
+  progress.isSpent ||= pixels <= slowPixels;
   return true;
 }
 

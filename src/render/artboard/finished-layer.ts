@@ -122,7 +122,7 @@ function drawFinished(
       const shownIn = { design: drawing.doc, now: drawing.now };
       applyLayerMask(inner, layer, board, paintedBox(layer, board, shownIn), drawing);
     }
-    if (hasActiveFilters(layer.filters) && !leavesEffects(drawing)) {
+    if (hasActiveFilters(layer.filters) && !leavesEffects(drawing, canvas)) {
       const picture = inner.getImageData(0, 0, canvas.width, canvas.height);
       applyFilters(picture, layer.filters!, scale);
       inner.putImageData(picture, 0, 0);
@@ -141,13 +141,13 @@ export function withEffects(
   const { canvas } = context;
   // A first pass only gathers pictures to grade.
   if (drawing.collect || (!hasActiveEffects(layer) && (layer.fillOpacity ?? 1) >= 1)) return canvas;
-  if (leavesEffects(drawing)) return canvas;
+  if (leavesEffects(drawing, canvas)) return canvas;
   const preview = showsPreview(drawing);
   const place = deviceBox(context, box);
   const { progress } = drawing;
   if (progress.help && canvas.width * canvas.height > fewPixels) {
-    // What lacks something below its effects is done once that has come.
-    if (!progress.unfinished) progress.coming = effectsAside(canvas, layer, contextScale(context), place);
+    if (progress.unfinished) progress.isPostponed = true;
+    else progress.coming = effectsAside(canvas, layer, contextScale(context), place);
     progress.unfinished = true;
     return canvas;
   }

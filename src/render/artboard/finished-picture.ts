@@ -2,7 +2,7 @@ import type { Point, Rect } from "../../design/records/index.ts";
 import { context2D, contextScale, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { deviceBounds, visiblePart } from "../sheet.ts";
-import { type Drawing, drawnWhole } from "./drawing.ts";
+import { type Drawing, drawnWhole, slowPixels } from "./drawing.ts";
 
 /** Something that is put together beside the canvas, on its whole pixels. */
 export interface Subject {
@@ -53,8 +53,6 @@ const made = new WeakMap<HTMLCanvasElement, Made>();
 const zooms = new WeakMap<ImageCache, Map<string, Set<string>>>();
 const lastContents = new WeakMap<ImageCache, Map<string, string>>();
 const largestSide = 8192;
-/** Effects on more of them hold up the page for longer than anybody would call smooth. */
-const slowPixels = 200_000;
 
 /**
  * The subject as a finished picture. The screen keeps it by what it looks like, so that whatever only moves is
@@ -108,7 +106,8 @@ export function finishedPicture(
     picture = draw(region);
   });
   if (kept) keep(picture.canvas);
-  else if (progress.coming !== undefined) progress.help?.follow(work, progress.coming.then(keep));
+  else if (progress.coming !== undefined)
+    progress.help?.follow(work, region.w * region.h, progress.coming.then(keep));
   progress.coming = undefined;
   return { ...picture, kept };
 }
