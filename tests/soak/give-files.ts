@@ -47,20 +47,25 @@ export const giveFiles = (studio: Studio, door: Door, files: readonly GivenFile[
         [...document.querySelectorAll(".vm3-toast:not(.busy), .vm3-error")].filter(
           (toast) => old.get(toast) !== toast.textContent,
         );
-      /** One colour over all of the page */
+      /** One colour over all of the page, but for its edge */
       const isBlank = () => {
         // A thin frame is something, too.
         const side = 128;
         const small = new OffscreenCanvas(side, side).getContext("2d", { willReadFrequently: true })!;
-        const colours = new Set<string>();
+        const areas = new Map<string, number>();
         for (const tile of document.querySelectorAll<HTMLCanvasElement>(".vm3-page canvas")) {
           small.clearRect(0, 0, side, side);
           small.drawImage(tile, 0, 0, side, side);
           const { data } = small.getImageData(0, 0, side, side);
-          for (let at = 0; at < data.length; at += 4) colours.add(data.subarray(at, at + 4).join());
-          if (colours.size > 2) return false;
+          const area = (tile.width * tile.height) / side ** 2;
+          for (let at = 0; at < data.length; at += 4) {
+            const colour = data.subarray(at, at + 4).join();
+            areas.set(colour, (areas.get(colour) ?? 0) + area);
+          }
+          if (areas.size > 2) return false;
         }
-        return true;
+        const [most = 0, other = 0] = [...areas.values()].sort((a, b) => b - a);
+        return other <= 0.03 * most;
       };
       /** What programs say to each other is no sentence for people. */
       const isSentence = (text: string) =>
