@@ -36,6 +36,8 @@ const largest = 3 * 2 ** 20;
 const folders = ["examples", "../shared/samples/odd", "../shared/samples/broken", "../shared/corpora"];
 const designs = /\.(vemble|svg|psd|psb|pdf|ai|ora|mvdesign)$/i;
 const pictures = /\.(png|jpe?g|webp|gif|bmp|avif)$/i;
+/** White all over: nobody could tell whether it has opened. */
+const empty = "very-high.webp";
 
 const films: readonly FilmName[] = [
   ...(["plain.mp4", "fragments.mp4", "film.mkv", "recording.webm", "film.hevc.mp4"] as const),
@@ -65,7 +67,7 @@ export async function wholeFiles(): Promise<readonly WholeFile[]> {
       const file = { name: basename(path), bytes: readFileSync(path) };
       if (designs.test(path)) return [{ ...file, way: "home" }];
       // Pictures beside drawings only show what these look like.
-      if (!pictures.test(path) || path.includes("corpora")) return [];
+      if (!pictures.test(path) || path.includes("corpora") || file.name === empty) return [];
       return (["home", "board", "film", "darkroom"] as const).map((way) => ({ ...file, way }));
     }),
   );
