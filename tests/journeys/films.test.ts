@@ -27,7 +27,7 @@ test("a film is saved in its file, and no other one takes its place unasked", as
   copyFileSync(file("mine"), file("other"));
   await mark();
   await studio.startSecond([file("other")]);
-  expect(await studio.answer("Cancel")).toContain("Save changes to “Untitled project”?");
+  expect(await studio.answer("Cancel")).toContain("Save changes to “mine”?");
   await state("Edited");
   await studio.startSecond([file("other")]);
   await studio.answer("Save");
