@@ -23,9 +23,12 @@ export function isMoving(hand: MovingHand): boolean {
 
 /**
  * Without a graphics card one thread of the browser draws all that WebGL asks for, and every frame of the page waits for
- * it. Whoever draws much there beside the page calls this before each picture, so that the hand goes first.
+ * it. Whoever draws much there beside the page calls this before each picture, so that the hand goes first; in large ones
+ * before each step, with the milliseconds that are left of its patience, which it answers.
  */
-export async function untilHandRests(hand: MovingHand): Promise<void> {
-  for (const start = Date.now(); isMoving(hand) && Date.now() - start < patience; )
-    await new Promise((resolve) => setTimeout(resolve, stillness / 5));
+export async function untilHandRests(hand: MovingHand, most = patience): Promise<number> {
+  const start = Date.now();
+  const left = () => Math.max(0, most - (Date.now() - start));
+  while (isMoving(hand) && left()) await new Promise((resolve) => setTimeout(resolve, stillness / 5));
+  return left();
 }

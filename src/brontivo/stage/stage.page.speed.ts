@@ -1,4 +1,5 @@
 import { type Figure, medianTime } from "../../../tests/bench/figure.ts";
+import { movingHand } from "../../base/moving-hand.ts";
 import { writeFilm } from "../../media/film/write-film.ts";
 import { characterPresets } from "../model/catalogs/characters.ts";
 import { starterModels } from "../model/catalogs/models.ts";
@@ -96,6 +97,7 @@ async function filmPicture(things: readonly SceneObject[], cameraMoves = false):
   const row = createPictureRow(stage, {
     ...size,
     count,
+    hand: movingHand,
     *keep(index) {
       const yaw = cameraMoves ? (index % ahead) / 100 : 0;
       aim(stage, { orbit: { target: [0, 1, 8], yaw, pitch: 0.3, distance: 12 } }, size.width / size.height);
@@ -111,7 +113,7 @@ async function filmPicture(things: readonly SceneObject[], cameraMoves = false):
   };
   await writeFilm({ ...size, codec: "h264", fps: 24, mbps: 12, count, picture }, async () => {});
   const time = (performance.now() - start) / (count - ahead);
-  row.dispose();
+  await row.dispose();
   stage.dispose();
   return time;
 }

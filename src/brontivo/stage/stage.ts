@@ -363,12 +363,12 @@ export class Stage {
     const refined = Math.min(1, film.samples / fadeIn);
     const [fire, flash] = [flicker(time), this.effects.flash(time)];
     const moves = this.moves || this.cast.isMoving || this.grid.visible;
+    yield;
     if (!moves && film.isBare) {
       yield* film.print(this.grade, onto, film.quick, isUpsideDown);
       return;
     }
     film.compose(refined, fire, flash);
-    yield;
     if (moves) {
       materials.light.lampsNow.value.set(fire, flash);
       if (materials.mirror.mirrorPicture.value) materials.mirror.mirrorWay.value.y = refined;
@@ -383,8 +383,8 @@ export class Stage {
       renderer.setRenderTarget(film.frame);
       renderer.render(scene, camera);
       materials.light.lampsNow.value.set(0, 0);
-      yield;
     }
+    yield;
     yield* film.print(this.grade, onto, film.frame, isUpsideDown);
   }
 

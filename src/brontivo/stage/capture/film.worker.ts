@@ -1,5 +1,5 @@
 import { drawsOnGraphicsCard } from "../../../base/graphics-card.ts";
-import { isMoving, type MovingHand, untilHandRests } from "../../../base/moving-hand.ts";
+import type { MovingHand } from "../../../base/moving-hand.ts";
 import { answerRequests } from "../../../base/worker-pool.ts";
 import { writeThrough } from "../../../media/film/export-file.ts";
 import { timeBase, writeFilm } from "../../../media/film/write-film.ts";
@@ -78,7 +78,7 @@ answerRequests<SceneFilmTask, null>(async (task) => {
     stage.resize(width, height);
   }
 
-  const row = hasCard ? null : createPictureRow(stage, { width, height, count, keep });
+  const row = hasCard ? null : createPictureRow(stage, { width, height, count, hand: task.hand, keep });
   const began = performance.now();
   let reported = began;
   try {
@@ -89,7 +89,6 @@ answerRequests<SceneFilmTask, null>(async (task) => {
         ...task,
         codec: "h264",
         async picture(index) {
-          if (!hasCard) await untilHandRests(task.hand);
           const now = performance.now();
           if (now - reported > reportPause) {
             reported = now;
@@ -97,7 +96,7 @@ answerRequests<SceneFilmTask, null>(async (task) => {
             task.reports.postMessage({ frame: index, total: count, fps: speed } satisfies FilmProgress);
           }
           // Without a graphics card, taking the pixels is quicker than handing on the canvas.
-          if (row) return row.picture(index, isMoving(task.hand));
+          if (row) return row.picture(index);
           stage.drawMoving(atOnce(keep(index)));
           return canvas;
         },
@@ -105,7 +104,7 @@ answerRequests<SceneFilmTask, null>(async (task) => {
       writeThrough(task.writes),
     );
   } finally {
-    row?.dispose();
+    await row?.dispose();
     stage.dispose();
   }
   return null;

@@ -1,10 +1,13 @@
 import { expect, onTestFinished, test } from "vitest";
+import { movingHand, noteMovingHand } from "../../../base/moving-hand.ts";
 import { newScene, newSceneObject } from "../../model/records/index.ts";
 import { createPictureRow } from "./picture-row.ts";
 import { aim, createWorkerStage, setUp } from "./studio.ts";
 
-test("a film's pictures are the same whether or not a hand moves beside them", async () => {
-  const size = { width: 160, height: 90 };
+test.each([
+  ["small", { width: 160, height: 90 }],
+  ["large", { width: 2048, height: 1280 }],
+])("a film's %s pictures are the same whether or not a hand moves beside them", async (_name, size) => {
   const scene = { ...newScene(), objects: [newSceneObject("Chair", "bv.starter.chair", "furniture")] };
   const film = async (isMoving: (index: number) => boolean): Promise<string[]> => {
     const stage = createWorkerStage(new OffscreenCanvas(size.width, size.height), "low", true);
@@ -13,23 +16,27 @@ test("a film's pictures are the same whether or not a hand moves beside them", a
     const row = createPictureRow(stage, {
       ...size,
       count: 6,
+      hand: movingHand,
       *keep(index) {
-        aim(stage, { orbit: { target: [0, 0.5, 0], yaw: index / 3, pitch: 0.3, distance: 3 } }, 16 / 9);
+        const orbit = { target: [0, 0.5, 0], yaw: index / 3, pitch: 0.3, distance: 3 } as const;
+        aim(stage, { orbit }, size.width / size.height);
         yield* stage.keepViewInSteps();
         return index / 24;
       },
     });
     const pictures: string[] = [];
     for (let index = 0; index < 6; index++) {
-      const picture = await row.picture(index, isMoving(index));
-      if ("data" in picture) pictures.push(picture.data.join());
+      if (isMoving(index)) noteMovingHand();
+      const picture = await row.picture(index);
+      if ("data" in picture) pictures.push(await sumOf(picture.data));
     }
-    row.dispose();
+    await row.dispose();
     return pictures;
   };
   const alone = await film(() => false);
   expect(new Set(alone).size).toBe(6);
-  expect((await film((index) => index > 0 && index < 4)).map((each, at) => each === alone[at])).toEqual(
-    alone.map(() => true),
-  );
+  expect(await film((index) => index > 0 && index < 4)).toEqual(alone);
 });
+
+const sumOf = async (data: Uint8Array | Uint8ClampedArray): Promise<string> =>
+  new Uint8Array(await crypto.subtle.digest("SHA-256", data.slice())).join();

@@ -527,14 +527,12 @@ export class Film {
     bright.uniforms.picture.value = texture;
     bright.uniforms.pixel.value.set(1 / this.width, 1 / this.height);
     bright.draw(renderer, small[0]!);
-    yield;
     this.soften(small[0]!, small[1]!, 1);
     // The wide glare starts from the narrow one.
     this.soften(small[0]!, small[3]!, 1, small[2]!);
     join.uniforms.near.value = small[0]!.texture;
     join.uniforms.far.value = small[2]!.texture;
     join.draw(renderer, small[1]!);
-    yield;
     develop.include("WHOLE", this.share === 1);
     develop.uniforms.picture.value = texture;
     develop.uniforms.glare.value = small[1]!.texture;

@@ -11,10 +11,11 @@ export function atOnce<Result>(steps: Steps<Result>): Result {
   }
 }
 
+/** `finished` is waited for between two steps; the last one may still be under way afterwards. */
 export async function oneByOne<Result>(steps: Steps<Result>, finished: () => Promise<void>): Promise<Result> {
   for (;;) {
     const { done, value } = steps.next();
-    await finished();
     if (done) return value;
+    await finished();
   }
 }
