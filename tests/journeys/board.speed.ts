@@ -1,8 +1,10 @@
 import { readFileSync } from "node:fs";
 import { layerBlendModes } from "../../src/design/blend-modes.ts";
 import { designFromArtboards } from "../../src/design/document.ts";
+import { defaultDropShadow, defaultStroke } from "../../src/design/layer-effects.ts";
 import { createLayer } from "../../src/design/layer-factory.ts";
 import type { BlendMode, Design, LayerPatch } from "../../src/design/records/index.ts";
+import { defaultBevel } from "../../src/render/effects/bevel-options.ts";
 import type { Figure } from "../bench/figure.ts";
 import { frames, share } from "../hand/frames.ts";
 import { openDesign } from "../hand/open-design.ts";
@@ -131,6 +133,36 @@ async function dragPhotos(modes: readonly BlendMode[]): Promise<number[]> {
   }
 }
 
+/** Milliseconds from the end of a zoom to 100 % until 16 large layers with slow effects don't get sharper any more */
+function sharpening(): Promise<number> {
+  const effects = { dropShadow: defaultDropShadow, stroke: defaultStroke, bevel: defaultBevel };
+  const layers = Array.from({ length: 16 }, (_, place) =>
+    createLayer("shape", {
+      ...{ id: `star-${place}`, x: (place * 37) % 60, y: (place * 53) % 70, w: 38, h: 26, z: place * 10 },
+      ...{ shape: "star", background: "#c94a70", effects },
+    }),
+  );
+  const page = { name: "Page", width: 3000, height: 2250, background: "#f7efe4", layers };
+  return withDesign(designFromArtboards([page]), async (studio) => {
+    await studio.page.waitForTimeout(3000);
+    await studio.evaluate(() => {
+      const seen = { last: 0 };
+      Object.assign(globalThis, { seen });
+      const { drawImage } = CanvasRenderingContext2D.prototype;
+      CanvasRenderingContext2D.prototype.drawImage = function (...values: unknown[]) {
+        if (this.canvas.closest(".vm3-page")) seen.last = performance.now();
+        return Reflect.apply(drawImage, this, values);
+      };
+    });
+    const start = await studio.evaluate(() => performance.now());
+    await studio.key("Control+1");
+    await studio.page.waitForTimeout(5000);
+    const last = await studio.evaluate(() => (globalThis as unknown as { seen: { last: number } }).seen.last);
+    if (last < start) throw new Error("Nothing got sharper.");
+    return last - start;
+  });
+}
+
 let [dragged, draggedPhotos]: (Promise<number[]> | null)[] = [null, null];
 
 const draggingPhotos = () => (draggedPhotos ??= dragPhotos(["multiply", "screen"]));
@@ -178,6 +210,11 @@ export default [
     name: "Board: half of the frames while one of 50 photos in 15 see-through blend modes is dragged",
     limit: 16,
     measure: async () => share(await dragPhotos(layerBlendModes.filter((mode) => mode !== "normal")), 0.5),
+  },
+  {
+    name: "Board: until 16 large layers with shadow, stroke and bevel are sharp at another zoom",
+    limit: 1000,
+    measure: sharpening,
   },
   {
     name: "Board: 75 % of frames while a cover is changed beside 12 live mockups",
