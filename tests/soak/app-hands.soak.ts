@@ -6,8 +6,14 @@ import { makePhoto } from "../hand/photo.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 import { longFilm } from "../journeys/timeline.speed.ts";
 import { type Chance, chanceFrom, notForUs, operate } from "./acts.ts";
+import { closeTabs } from "./close-tabs.ts";
 import { crafts } from "./crafts.ts";
 import { controlsIn, leftovers, watchForHanging, weigh } from "./look.ts";
+
+/** Megabytes by which the studio may be heavier than at its start, once what was open is closed: programs stay. */
+const mostLeft = 250;
+/** Milliseconds until the files of closed designs are forgotten */
+const sweeping = 95_000;
 
 const frame = ".vd-app-frame:not([hidden]), .darkroom";
 
@@ -75,6 +81,8 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
     await studio.screenshot(`pictures/hands/${name}-${known.size}.png`).catch(() => undefined);
   };
   try {
+    await studio.page.waitForTimeout(3000);
+    const empty = studioMemory(studio);
     await beginnings[name]!(studio);
     const hanging = await watchForHanging(studio);
     const end = Date.now() + time;
@@ -83,6 +91,9 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
       // Escape and its like lead out of the photo library.
       if (name === "photos" && !(await studio.page.locator(".darkroom").count())) {
         done.push("back to the photos");
+        // A photo may have been taken to a design, and a menu be open there.
+        await studio.key("Escape");
+        await studio.page.getByRole("button", { name: "Home", exact: true }).click();
         await studio.press("Darkroom");
         await studio.page.locator(".darkroom").waitFor();
       }
@@ -101,6 +112,13 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
       );
       if (process.env.SOAK_TALK) console.log(["", ...(await leftovers(studio))].join("\n    "));
     }
+    // What caches hold goes with the work; what stays has leaked.
+    await leaveAll(studio);
+    await studio.page.waitForTimeout(sweeping);
+    await weigh(studio);
+    const left = studioMemory(studio) - empty;
+    console.log(`${name}: closed, it takes ${left.toFixed(0)} MB more than at its start`);
+    if (left > mostLeft) await fault(`Closing leaves ${left.toFixed(0)} MB behind`);
   } catch (error) {
     await fault(String(error));
   } finally {
@@ -108,6 +126,13 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
   }
   console.log(`${name}: ${done.length} acts, ${known.size} faults`);
   return known.size === 0;
+}
+
+async function leaveAll(studio: Studio): Promise<void> {
+  const { page } = studio;
+  const over = page.locator("[role=dialog], [role=alertdialog], .darkroom");
+  for (let times = 0; times < 12 && (await over.count()); times++) await studio.key("Escape");
+  await closeTabs(studio);
 }
 
 async function act(studio: Studio, chance: Chance, say: (text: string) => void): Promise<void> {

@@ -6,9 +6,10 @@ import { writeScene } from "../../src/brontivo/model/scene-file.ts";
 import { heavyPhotos, writeAlbum } from "../hand/album.ts";
 import { studioMemory } from "../hand/memory.ts";
 import { openFilm } from "../hand/open-film.ts";
-import { openStudio, type Studio, until } from "../hand/studio.ts";
+import { openStudio, type Studio } from "../hand/studio.ts";
 import { copyRecords, importPhotos } from "../journeys/darkroom.speed.ts";
 import { longFilm } from "../journeys/timeline.speed.ts";
+import { closeTabs } from "./close-tabs.ts";
 import { weigh as look } from "./look.ts";
 
 /** Megabytes that the whole studio may take at any time */
@@ -171,7 +172,7 @@ export default async function everythingOpen({ minutes = 30 }): Promise<boolean>
       say(`round ${round}, ${memory.at(-1)!.toFixed(0)} MB`);
     }
     await show(studio, design);
-    await closeAll(studio);
+    await closeTabs(studio);
     await studio.page.waitForTimeout(30_000);
     say(`all has been closed for half a minute, ${weigh().toFixed(0)} MB`);
     // The browser collects what is free when it needs room.
@@ -208,20 +209,4 @@ async function show(studio: Studio, { title }: Work): Promise<void> {
     await studio.press(title);
     await page.locator(".photo-grid .cell").first().waitFor();
   } else await page.locator(".vd-title-bar").getByRole("tab", { name: title }).click();
-}
-
-async function closeAll({ page }: Studio): Promise<void> {
-  while (await page.locator(".vd-tab").count()) {
-    const before = await page.locator(".vd-tab").count();
-    await page
-      .locator(".vd-tab")
-      .first()
-      .getByRole("button", { name: /^Close/ })
-      .click();
-    const question = page.getByRole("alertdialog").getByRole("button", { name: "Don't Save" });
-    await until(async () => {
-      if (await question.count()) await question.click();
-      return (await page.locator(".vd-tab").count()) < before;
-    });
-  }
 }
