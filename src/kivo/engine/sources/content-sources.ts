@@ -3,7 +3,7 @@ import { sourceTimeAt } from "../../model/evaluation/clip-values.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import { type KivoProject, mediaOf } from "../../model/records/project.ts";
-import { clipsSeenBetween } from "../compositor/frame-parts.ts";
+import { clipsSeenBetween, partsOfFrame } from "../compositor/frame-parts.ts";
 import { createLutStore } from "../luts/lut-store.ts";
 import { decodeAside } from "../media/decode-aside.ts";
 import { createStillCache } from "../media/still-cache.ts";
@@ -110,7 +110,10 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
     this.frameNow = frame;
     const reach = ahead * fps * (rate || 1);
     const now = new Set(clipsSeenBetween(project, frame, frame));
-    this.films.show(new Set([...now].map(({ id }) => id)));
+    // The first half of a clip that was just cut is near, but no longer seen.
+    const parts = partsOfFrame(project, frame);
+    const seen = parts.flatMap((part) => (part.kind === "clip" ? part.clip : [part.from, part.to]));
+    this.films.show(new Set(seen.map(({ id }) => id)));
     const soon = clipsSeenBetween(project, Math.min(frame, frame + reach), Math.max(frame, frame + reach));
     for (const clip of soon) {
       const media = now.has(clip) ? undefined : mediaOf(project, clip);
