@@ -3,6 +3,7 @@ import { designFromArtboards } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import type { Artboard } from "../../design/records/index.ts";
 import { ImageCache } from "../../render/image-cache.ts";
+import { pictures } from "../../store/pictures.ts";
 import { exportArtboards } from "./export-artboards.ts";
 import type { ExportOptions } from "./job.ts";
 import { planExportFiles } from "./plan.ts";
@@ -104,4 +105,25 @@ test("a PDF has a page for each artboard at its printed size, and its table lead
   offsets.forEach((offset, index) => {
     expect(text.startsWith(`${index + 1} 0 obj`, offset)).toBe(true);
   });
+});
+
+test("an export goes on to its end when its design is closed", async () => {
+  const canvas = new OffscreenCanvas(40, 40);
+  const context = canvas.getContext("2d")!;
+  context.fillStyle = "#00ff00";
+  context.fillRect(0, 0, 40, 40);
+  const src = await pictures.add(await canvas.convertToBlob());
+  const photo = createLayer("image", { src, x: 0, y: 0, w: 100, h: 100 });
+  const album = designFromArtboards(Array.from({ length: 4 }, () => board({ layers: [photo] })));
+  const rows = [newExportRow("png", 1)];
+  const boards = album.artboards.map(({ id }) => id);
+  const inMinutes = performance.now() + 200_000;
+  const files = await exportArtboards(album, { ...options, boards, assets: [], rows }, new ImageCache(), {
+    onProgress() {
+      pictures.closed([album]);
+      for (const later of [0, 100_000]) pictures.sweep(inMinutes + later);
+    },
+  });
+  for (const { name, blob } of files)
+    if (name.endsWith(".png")) expect(await pixel(blob, 20, 20)).toEqual([0, 255, 0, 255]);
 });

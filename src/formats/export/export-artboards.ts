@@ -3,6 +3,7 @@ import { designCredits } from "../../design/design-summary.ts";
 import type { Design } from "../../design/records/index.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import type { DrawProblem } from "../../render/state.ts";
+import { pictures } from "../../store/pictures.ts";
 import type { ExportFile, ExportJob, ExportOptions } from "./job.ts";
 import { exportJobs, exportScale, uniqueName } from "./plan.ts";
 import { exportFormat } from "./rows.ts";
@@ -25,6 +26,21 @@ export async function exportArtboards(
   options: ExportOptions,
   images: ImageCache,
   events: ExportEvents = {},
+): Promise<ExportFile[]> {
+  // The design may be closed meanwhile.
+  const release = pictures.addHolder(() => [design]);
+  try {
+    return await writeAll(design, options, images, events);
+  } finally {
+    release();
+  }
+}
+
+async function writeAll(
+  design: Design,
+  options: ExportOptions,
+  images: ImageCache,
+  events: ExportEvents,
 ): Promise<ExportFile[]> {
   const jobs = exportJobs(design, options);
   jobs.forEach(refuseTooLarge);
