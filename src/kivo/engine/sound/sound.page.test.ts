@@ -185,7 +185,8 @@ test("a clip gets effects of its own while it plays, and none of their knobs mak
 test("after quick presses one sound is left, edits are heard while it plays, and Stop ends all", async () => {
   const project = await film([["tone.m4a", 0, 0, 360]]);
   const { engine, loudest } = listen();
-  await engine.play(project, 0);
+  // Encoders need half a second until a tone is even.
+  await engine.play(project, 30);
   await expect.poll(loudest).toBeGreaterThan(0.4);
   await rest(200);
   const once = loudest();
