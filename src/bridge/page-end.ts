@@ -87,8 +87,8 @@ async function sendOffered(token: string, name: string, parts: readonly ByteRang
 }
 
 const getPart = (tokens: readonly string[], kind: PartKind): Promise<Uint8Array | Blob> =>
-  fetchPart(tokens, kind).catch(() => {
-    throw new Error("The file couldn't be read to its end.");
+  fetchPart(tokens, kind).catch((cause) => {
+    throw new Error("The file couldn't be read to its end.", { cause });
   });
 
 async function fetchPart(tokens: readonly string[], kind: PartKind): Promise<Uint8Array | Blob> {

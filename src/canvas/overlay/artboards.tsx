@@ -28,7 +28,7 @@ export function ArtboardNames({ board }: { readonly board: Board }) {
       named={names}
       safeArea={options.safeArea}
       printMarks={options.printGuides && !!artboard.print}
-      {...seamsOf(artboard, inSight)}
+      {...(options.showGuides !== false && seamsOf(artboard, inSight))}
     />
   ));
 }
@@ -52,8 +52,8 @@ interface ArtboardNameProps {
   readonly named: boolean;
   readonly safeArea: boolean;
   readonly printMarks: boolean;
-  readonly leftSeam: boolean;
-  readonly topSeam: boolean;
+  readonly leftSeam?: boolean;
+  readonly topSeam?: boolean;
 }
 
 /** Only the artboard that changed is drawn again. */

@@ -50,7 +50,7 @@ export function showsPreview(drawing: Drawing): boolean {
 /** Effects on more of them hold up the page for longer than anybody would call smooth. */
 export const slowPixels = 200_000;
 
-/** Whether a layer on that canvas has to be shown without its effects for now. */
+/** Whether the screen can't wait for the effects of a layer on that canvas: it shows them once they are worked out. */
 export function leavesEffects({ late, progress }: Drawing, { width, height }: HTMLCanvasElement): boolean {
   const pixels = width * height;
   if (!late?.(pixels)) return false;

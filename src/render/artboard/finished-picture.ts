@@ -19,7 +19,7 @@ export interface Subject {
   readonly undivided?: boolean;
   /** Kept only once it has stayed the same between two drawings: its contents may be changing all the time */
   readonly patient?: boolean;
-  /** Whether it may have to be shown without its effects for now */
+  /** Whether it has effects that the screen may not be able to wait for */
   readonly hasEffects: boolean;
   /** Draws that region of the context's canvas, in device pixels; the canvas may be larger. */
   draw(region: Rect): HTMLCanvasElement;

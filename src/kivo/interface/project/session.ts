@@ -118,9 +118,14 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
     const filePath = asNew ? undefined : await chosenFile(path.get(), project.written);
     if (!host || filePath === null) return false;
     let film = history.doc;
-    let text = serializeProject(film);
     const suggestedName = `${nameOf(film).replace(/[\\/:*?"<>|]+/g, "-")}.vemblekivo`;
-    const saved = await host.saveProject({ ...(filePath && { filePath }), suggestedName, text });
+    const write = async (place: string | undefined) => {
+      const text = serializeProject(film);
+      const written = await host.saveProject({ ...(place && { filePath: place }), suggestedName, text });
+      if (written) project.written = sumOf(text);
+      return written;
+    };
+    const saved = await write(filePath);
     if (!saved) return false;
     path.set(saved.path);
     if (!filePath && saved.name !== suggestedName) {
@@ -129,10 +134,8 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
       const isNewest = history.doc === film;
       history.amend((each) => ({ ...each, name }));
       film = isNewest ? history.doc : { ...film, name };
-      text = serializeProject(film);
-      await host.saveProject({ filePath: saved.path, suggestedName, text });
+      await write(saved.path);
     }
-    project.written = sumOf(text);
     // First, since its copy goes with the next line: a power cut would leave no way to it.
     recent.set(rememberProject(saved.path, film));
     history.markSaved(film);
