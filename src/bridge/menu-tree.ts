@@ -1,3 +1,4 @@
+import { fileNameOf } from "../base/file-names.ts";
 import { OPENABLE } from "./file-endings.ts";
 import type { NativeMenuItem, NativeMenuModel, NativeMenuTab } from "./records.ts";
 
@@ -77,9 +78,7 @@ function nodeFrom(entry: NativeMenuItem, platform: string): MenuNode {
 function recentMenu(paths: readonly string[]): MenuNode {
   const entries = paths
     .slice(0, 12)
-    .map((path) =>
-      item(path.split(/[\\/]/).at(-1) ?? path, hostItems.openRecent + path, { enabled: OPENABLE.test(path) }),
-    );
+    .map((path) => item(fileNameOf(path), hostItems.openRecent + path, { enabled: OPENABLE.test(path) }));
   return {
     label: openRecent,
     enabled: true,

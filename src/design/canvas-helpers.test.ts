@@ -6,9 +6,9 @@ import {
   pointToGradientSpace,
   sampleGradient,
 } from "./fill-gradient.ts";
+import { rectsOverlap } from "./geometry.ts";
 import { createLayer } from "./layer-factory.ts";
 import { pathSignature } from "./path-signature.ts";
-import { rectsOverlap } from "./polygons.ts";
 import type { Design, Gradient } from "./records/index.ts";
 import { setRulerGuide } from "./ruler-guides.ts";
 import { polygonPath } from "./shapes.ts";

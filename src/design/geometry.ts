@@ -111,6 +111,25 @@ export function commonBounds(a: Rect, b: Rect): Rect | null {
   return w > 0 && h > 0 ? { x, y, w, h } : null;
 }
 
+/** Boxes that only touch do not overlap. */
+export const rectsOverlap = (a: Rect, b: Rect): boolean =>
+  a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
+
+/** Whether the second lies wholly in the first */
+export const rectContains = (outer: Rect, inner: Rect): boolean =>
+  inner.x >= outer.x &&
+  inner.y >= outer.y &&
+  inner.x + inner.w <= outer.x + outer.w &&
+  inner.y + inner.h <= outer.y + outer.h;
+
+/** With a margin at the left and right, and one above and below */
+export const grownRect = ({ x, y, w, h }: Rect, dx: number, dy = dx): Rect => ({
+  x: x - dx,
+  y: y - dy,
+  w: w + 2 * dx,
+  h: h + 2 * dy,
+});
+
 /** The rectangle that holds all of them, as if none were turned. */
 export function unionBounds(rects: readonly Rect[]): Rect | null {
   if (!rects.length) return null;
@@ -127,9 +146,7 @@ export const pointInRect = (rect: Rect, point: Point): boolean =>
 
 /** Whether the board point is on the turned box, or within the tolerance of it. */
 export function hitTestLayer(rect: LayerRect, point: Point, tolerance = 0): boolean {
-  const { x, y, w, h } = rect;
-  const grown = { x: x - tolerance, y: y - tolerance, w: w + 2 * tolerance, h: h + 2 * tolerance };
-  return pointInRect(grown, rotatePoint(point, centreOf(rect), -rect.rotation));
+  return pointInRect(grownRect(rect, tolerance), rotatePoint(point, centreOf(rect), -rect.rotation));
 }
 
 const smallestSide = 0.000001;

@@ -20,7 +20,7 @@ const widest = 0.5;
 const highest = 0.7;
 
 /** Pixels of the artboard that a picture takes when it is laid onto it as it is */
-export function placedSize(board: Artboard, size: PictureSize): PictureSize {
+function placedSize(board: Artboard, size: PictureSize): PictureSize {
   // Made for this page, or exported from it
   if (size.w === board.width && size.h === board.height) return size;
   const scale = Math.min(1, (widest * board.width) / size.w, (highest * board.height) / size.h);

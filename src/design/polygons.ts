@@ -23,10 +23,6 @@ export function circlePolygon(centre: Point, radius: number, segments = 18): Pol
 export const polygonSetBounds = (polygons: PolygonSet): Rect =>
   pointsBounds(polygons.flatMap(([outline]) => outline.map(([x, y]) => ({ x, y }))));
 
-/** Boxes that only touch do not overlap. */
-export const rectsOverlap = (a: Rect, b: Rect): boolean =>
-  a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
-
 /** A path in its own box, the box in board pixels. */
 export interface BoxedPath {
   readonly path: VectorPath;

@@ -1,9 +1,9 @@
+import { fileExtension } from "../base/file-names.ts";
 import { openableText, phoneEndings, rawEndings } from "../bridge/file-endings.ts";
-import { type FilePlace, fileExtension } from "./file-names.ts";
 import type { ImportResult } from "./import-result.ts";
 import { importPicture } from "./picture/import-picture.ts";
 import { readSvg } from "./svg/read-svg.ts";
-import { readVembleProject, writeVembleProject } from "./vemble/index.ts";
+import { type FilePlace, readVembleProject, writeVembleProject } from "./vemble/index.ts";
 
 export { writeOver } from "./vemble/on-disk.ts";
 

@@ -1,4 +1,4 @@
-import type { BlendMode } from "../design/records/index.ts";
+import type { BlendMode, Rect } from "../design/records/index.ts";
 import type { DecodedPicture } from "../store/pictures.ts";
 
 /** Longest side and largest area that a canvas of this platform holds; beyond them it stays blank. */
@@ -51,6 +51,12 @@ export function releaseScratchCanvas(...canvases: (HTMLCanvasElement | null | un
     pool.push(canvas);
     if (pool.length > pooledCanvases) pool.shift();
   }
+}
+
+export function cutOut(canvas: HTMLCanvasElement, { x, y, w, h }: Rect): HTMLCanvasElement {
+  const piece = createCanvas(w, h);
+  context2D(piece).drawImage(canvas, -x, -y);
+  return piece;
 }
 
 /** A scratch canvas of the size of the context's own, under the same transform. */

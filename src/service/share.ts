@@ -77,7 +77,7 @@ function emptied(layer: Layer, blocked: ReadonlySet<string>): Layer {
 const seeThrough = new Set(["image/webp", "image/gif", "image/avif"]);
 
 /** A large picture as others need it; what can be seen through stays so. */
-export async function shrinkPicture(picture: Blob): Promise<Blob> {
+async function shrinkPicture(picture: Blob): Promise<Blob> {
   if (picture.type === "image/svg+xml" || picture.size < largePicture) return picture;
   const bitmap = await createImageBitmap(picture).catch(() => null);
   if (!bitmap?.width) return picture;

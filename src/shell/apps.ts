@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import { fileExtension } from "../base/file-names.ts";
 import { isDesktopHost } from "../bridge/desktop.ts";
 import type { FileFilter } from "../bridge/records.ts";
 import type { HostedAppProps } from "../commands/hosted-app.ts";
@@ -74,6 +75,6 @@ export const offeredApps = (): readonly StudioApp[] =>
 export const appByID = (id: string): StudioApp | undefined => studioApps.find((app) => app.id === id);
 
 export function appOfFile(name: string): StudioApp | undefined {
-  const ending = name.split(".").at(-1)!.toLowerCase();
+  const ending = fileExtension(name);
   return studioApps.find(({ files }) => files?.endings.includes(ending));
 }

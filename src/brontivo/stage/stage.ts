@@ -49,7 +49,7 @@ export interface StageOptions {
 }
 
 /** Frames of a fully refined picture */
-export const fullRefinement = 32;
+const fullRefinement = 32;
 /** With so many a picture is as bright as it will be; with the first ones it fades in. */
 const enoughToWeigh = 16;
 const fadeIn = 8;

@@ -9,13 +9,3 @@ export function boardInSight(view: View, size: { readonly w: number; readonly h:
     h: (size.h + 2 * margin) / view.zoom,
   };
 }
-
-export const grown = ({ x, y, w, h }: Rect, dx: number, dy: number): Rect => ({
-  x: x - dx,
-  y: y - dy,
-  w: w + 2 * dx,
-  h: h + 2 * dy,
-});
-
-export const overlap = (a: Rect, b: Rect): boolean =>
-  a.x < b.x + b.w && a.x + a.w > b.x && a.y < b.y + b.h && a.y + a.h > b.y;

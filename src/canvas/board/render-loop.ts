@@ -1,5 +1,6 @@
 import { clamp } from "../../base/maths.ts";
 import { isMoving, movingHand } from "../../base/moving-hand.ts";
+import { commonBounds, grownRect, rectContains, rectsOverlap } from "../../design/geometry.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import type { Artboard, Rect, View } from "../../design/records/index.ts";
 import { type ArtboardPainter, createArtboardPainter } from "../../render/artboard/artboard-painter.ts";
@@ -8,7 +9,7 @@ import { boardsShown } from "../../render/artboard/preload.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
 import { renderPixelRatio } from "../editor/canvas-preferences.ts";
 import type { Editor } from "../editor/editor.ts";
-import { boardInSight, grown, overlap } from "./in-sight.ts";
+import { boardInSight } from "./in-sight.ts";
 import { showOutlines } from "./outline-view.ts";
 import { type Appearance, softProofOf } from "./soft-proof.ts";
 import { spillStamps } from "./spills.ts";
@@ -186,8 +187,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const page = pages.get(artboard.id);
       if (!page) continue;
       const rect = { x: artboard.x, y: artboard.y, w: artboard.width, h: artboard.height };
-      const far = !overlap(rect, grown(visible, visible.w, visible.h));
-      if (!overlap(rect, nearby)) {
+      const far = !rectsOverlap(rect, grownRect(visible, visible.w, visible.h));
+      if (!rectsOverlap(rect, nearby)) {
         hide(page.detail);
         if (far && still) shrink(page.base);
         if (page.base.board) continue;
@@ -256,7 +257,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     const { size, settledView } = boardState();
     const settled = boardInSight(settledView, size);
     const rect = { x: artboard.x, y: artboard.y, w: artboard.width, h: artboard.height };
-    const region = wanted ? cut(rect, grown(settled, settled.w * 0.12, settled.h * 0.12)) : null;
+    const region = wanted ? commonBounds(rect, grownRect(settled, settled.w * 0.12, settled.h * 0.12)) : null;
     if (!region || region.w < 1 || region.h < 1) {
       hide(detail);
       return false;
@@ -442,7 +443,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     !stale &&
     !painter.isBehind &&
     !(moving && !dragging()) &&
-    !(seen && !contains(seen, boardInSight(editor.state.get().view, boardState().size)));
+    !(seen && !rectContains(seen, boardInSight(editor.state.get().view, boardState().size)));
 
   return {
     request,
@@ -551,18 +552,6 @@ const onCanvas = ({ x, y, w, h }: Rect, artboard: Artboard, [scale, left, top]: 
   w: Math.ceil(w * scale) + 1,
   h: Math.ceil(h * scale) + 1,
 });
-
-const contains = (outer: Rect, inner: Rect): boolean =>
-  outer.x <= inner.x &&
-  outer.y <= inner.y &&
-  outer.x + outer.w >= inner.x + inner.w &&
-  outer.y + outer.h >= inner.y + inner.h;
-
-function cut(a: Rect, b: Rect): Rect {
-  const x = Math.max(a.x, b.x);
-  const y = Math.max(a.y, b.y);
-  return { x, y, w: Math.min(a.x + a.w, b.x + b.w) - x, h: Math.min(a.y + a.h, b.y + b.h) - y };
-}
 
 /** A small number for each record, the same for the same record; nothing gives 0. */
 function createStamps() {

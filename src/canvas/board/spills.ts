@@ -1,9 +1,8 @@
-import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
+import { grownRect, layerRectPx, rectsOverlap, rotatedBounds } from "../../design/geometry.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import type { Artboard, Rect } from "../../design/records/index.ts";
 import { withoutRoom } from "../../render/artboard/ink-bounds.ts";
 import { effectsMargin } from "../../render/effects/effects-margin.ts";
-import { grown, overlap } from "./in-sight.ts";
 
 const hanging = new WeakMap<Artboard, readonly Rect[]>();
 
@@ -15,7 +14,7 @@ function hangingOver(artboard: Artboard): readonly Rect[] {
       .filter((layer) => !layer.hidden && (layer.kind !== "group" || hasActiveEffects(layer)))
       .map((layer) => {
         const reach = effectsMargin(layer.effects);
-        return withoutRoom(grown(rotatedBounds(layerRectPx(artboard, layer)), reach, reach));
+        return withoutRoom(grownRect(rotatedBounds(layerRectPx(artboard, layer)), reach));
       })
       .filter(
         ({ x, y, w, h }) =>
@@ -38,7 +37,7 @@ export function spillStamps(
   for (const artboard of artboards) {
     const rect = { x: artboard.x, y: artboard.y, w: artboard.width, h: artboard.height };
     const from = artboards.filter(
-      (other) => other !== artboard && hangingOver(other).some((box) => overlap(box, rect)),
+      (other) => other !== artboard && hangingOver(other).some((box) => rectsOverlap(box, rect)),
     );
     if (from.length) result.set(artboard.id, from.map(stamp).join(","));
   }

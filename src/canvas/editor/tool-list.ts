@@ -85,8 +85,6 @@ export type ToolEntry = (typeof tools)[number];
 
 export const toolList: readonly ToolEntry[] = tools;
 
-export const toolEntry = (id: ToolID): ToolEntry | undefined => toolList.find((entry) => entry.id === id);
-
 /** Also of those without a button */
 export const toolTitle = (id: ToolID): Pick<ToolEntry, "label" | "icon"> =>
   [...tools, ...others].find((entry) => entry.id === id)!;

@@ -1,6 +1,5 @@
 import { memo } from "react";
-import { artboardRect, worldToScreen } from "../../design/geometry.ts";
-import { rectsOverlap } from "../../design/polygons.ts";
+import { artboardRect, rectsOverlap, worldToScreen } from "../../design/geometry.ts";
 import type { Artboard, Rect, View } from "../../design/records/index.ts";
 import { printGuides } from "../../design/sizes/print-geometry.ts";
 import { resizeCursor } from "../board/cursors.ts";

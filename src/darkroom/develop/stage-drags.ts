@@ -49,7 +49,7 @@ function dragCrop({ view, photo }: Desk, { size }: StageSight, at: Point): Stage
 const reach = 10;
 const smallestRadius = 0.01;
 
-export function maskHandleAt(
+function maskHandleAt(
   mask: LocalAdjustment | undefined,
   { toStage }: PhotoMapping,
   at: Point,

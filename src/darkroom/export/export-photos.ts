@@ -39,7 +39,7 @@ const warningsOf = (photo: PhotoRecord): string[] =>
     ? [`${photo.name} was made from a copy of ${longestDeveloped.toLocaleString("en")} px on its long side.`]
     : [];
 
-export function exportSteps({
+function exportSteps({
   preset,
   action,
   watermark,

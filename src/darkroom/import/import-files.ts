@@ -56,7 +56,7 @@ const aboutPreviews = (): string =>
 
 const told = 2;
 
-export function importSummary({ added, skipped, failed, cut }: ImportOutcome, sidecars: number): string {
+function importSummary({ added, skipped, failed, cut }: ImportOutcome, sidecars: number): string {
   const reasons = failed.slice(0, told).map((reason) => reason.replace(/\.$/, ""));
   const pieces = [
     sidecars && `Read ${counted(sidecars, "XMP sidecar")}`,

@@ -32,7 +32,7 @@ export function lyingThere(spec: RepeatSpec, placing: Placing): RepeatSpec {
 }
 
 /** What a repeat's copies are laid out by, with what its record leaves open */
-export function repeatSettings(spec: RepeatSpec, { w, h }: Pick<Rect, "w" | "h">) {
+function repeatSettings(spec: RepeatSpec, { w, h }: Pick<Rect, "w" | "h">) {
   const usual = <Value>(value: Value | undefined, otherwise: Value): Value => value ?? otherwise;
   return {
     count: clamp(Math.round(spec.count || 8), 2, 64),

@@ -1,7 +1,7 @@
 import { clamp } from "../../base/maths.ts";
 import { patchRecord } from "../../base/patch-record.ts";
 import { updateArtboardLayers } from "../document.ts";
-import { layerRectPx, rectToPercent } from "../geometry.ts";
+import { grownRect, layerRectPx, rectToPercent } from "../geometry.ts";
 import { createLayer } from "../layer-factory.ts";
 import { childLayers, fitGroupsToChildren } from "../layer-tree.ts";
 import { findArtboard, withDescendants } from "../operations/find.ts";
@@ -46,7 +46,7 @@ export function buildQrLayers(
   const matrix = qrMatrix(payload, level);
   const side = clamp(spec.logo?.size ?? 0, 8, 30);
   const place = { x: 50 - side / 2, y: 50 - side / 2, w: side, h: side };
-  const plate = grown(place, plateEdge);
+  const plate = grownRect(place, plateEdge);
   const clear = spec.logo ? (spec.logo.plate ? plate : place) : undefined;
   const { dots, eyes } = qrGeometry(spec, matrix, clear);
 
@@ -94,7 +94,7 @@ export function buildQrLayers(
       radius: 22,
     });
   if (spec.logo && logoAsset)
-    add("image", grown(place, -logoEdge), {
+    add("image", grownRect(place, -logoEdge), {
       name: partNames.logo,
       assetID: logoAsset,
       fit: "contain",
@@ -102,13 +102,6 @@ export function buildQrLayers(
     });
   return { group, parts, payload, version: matrix.version, size: matrix.size };
 }
-
-const grown = ({ x, y, w, h }: Rect, edge: number): Rect => ({
-  x: x - edge,
-  y: y - edge,
-  w: w + 2 * edge,
-  h: h + 2 * edge,
-});
 
 type Parts = Readonly<Partial<Record<keyof typeof partNames, Layer>>>;
 

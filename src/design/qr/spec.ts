@@ -14,11 +14,11 @@ import {
 import { gradient } from "../fields/drawing-fields.ts";
 import type { Gradient, PictureRef } from "../records/index.ts";
 
-export const contentTypes = ["link", "text", "email", "wifi", "phone", "sms", "contact"] as const;
+const contentTypes = ["link", "text", "email", "wifi", "phone", "sms", "contact"] as const;
 export const dotStyles = ["square", "rounded", "dots", "fluid", "diamond", "bars"] as const;
 export const frameStyles = ["square", "rounded", "circle", "leaf"] as const;
 export const ballStyles = [...frameStyles, "diamond"] as const;
-export const correctionLevels = ["L", "M", "Q", "H"] as const;
+const correctionLevels = ["L", "M", "Q", "H"] as const;
 
 export type DotStyle = (typeof dotStyles)[number];
 export type FrameStyle = (typeof frameStyles)[number];

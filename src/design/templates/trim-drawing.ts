@@ -1,6 +1,5 @@
 import { clamp } from "../../base/maths.ts";
-import { pointInRect } from "../geometry.ts";
-import { rectsOverlap } from "../polygons.ts";
+import { grownRect, pointInRect, rectContains, rectsOverlap } from "../geometry.ts";
 import type { Contour, PathNode, Point, Rect, VectorPath } from "../records/index.ts";
 import {
   type CubicCurve,
@@ -24,18 +23,15 @@ export function trimDrawing(
   filled: boolean,
 ): VectorPath {
   const sheet = { x: 0, y: 0, w: width, h: height };
-  const room = { x: -overhang, y: -overhang, w: width + 2 * overhang, h: height + 2 * overhang };
-  if (holds(room, pathBounds(drawing))) return drawing;
+  const room = grownRect(sheet, overhang);
+  if (rectContains(room, pathBounds(drawing))) return drawing;
   const contours = drawing.contours.flatMap((contour) => {
     const bounds = pathBounds({ contours: [contour] });
     if (!rectsOverlap(bounds, sheet)) return [];
-    return holds(room, bounds) ? contour : cutContour(contour, room, filled);
+    return rectContains(room, bounds) ? contour : cutContour(contour, room, filled);
   });
   return { ...drawing, contours };
 }
-
-const holds = (room: Rect, { x, y, w, h }: Rect): boolean =>
-  pointInRect(room, { x, y }) && pointInRect(room, { x: x + w, y: y + h });
 
 /** An area runs along the room's edge where it was cut; a line ends there. */
 function cutContour(contour: Contour, room: Rect, filled: boolean): Contour[] {

@@ -1,9 +1,9 @@
-import { layerRectPx, rotatedBounds } from "../geometry.ts";
+import { layerRectPx, rectsOverlap, rotatedBounds } from "../geometry.ts";
 import { layerRings } from "../layer-outline.ts";
 import { isEffectivelyHidden, isEffectivelyLocked } from "../layer-tree.ts";
 import { insertLayers, removeLayers, updateLayers } from "../operations/layers.ts";
 import { polygonBooleanOps } from "../polygon-booleans.ts";
-import { polygonSetBounds, rectsOverlap, vectorLayerFromPath } from "../polygons.ts";
+import { polygonSetBounds, vectorLayerFromPath } from "../polygons.ts";
 import { polygonsToPath } from "../polygons-to-path.ts";
 import type { Artboard, Design, Layer, Rect } from "../records/index.ts";
 import { uprightPathPatch } from "../refit-path.ts";

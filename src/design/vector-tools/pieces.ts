@@ -1,8 +1,8 @@
-import { pointInRect } from "../geometry.ts";
+import { pointInRect, rectsOverlap } from "../geometry.ts";
 import { layerRings } from "../layer-outline.ts";
 import { layersInPaintOrder } from "../layer-tree.ts";
 import { polygonBooleanOps } from "../polygon-booleans.ts";
-import { polygonSetBounds, rectsOverlap } from "../polygons.ts";
+import { polygonSetBounds } from "../polygons.ts";
 import type { Artboard, Layer, Point, Polygon, PolygonSet, Rect, Ring } from "../records/index.ts";
 
 /** One of the areas into which overlapping shapes cut the plane. Board pixels. */

@@ -1,9 +1,9 @@
-import { layerRectPx, rotatedBounds } from "../geometry.ts";
+import { layerRectPx, rectsOverlap, rotatedBounds } from "../geometry.ts";
 import { layerRings } from "../layer-outline.ts";
 import { isEffectivelyHidden, isEffectivelyLocked } from "../layer-tree.ts";
 import { removeLayers, updateLayers } from "../operations/layers.ts";
 import { polygonBooleanOps } from "../polygon-booleans.ts";
-import { polygonSetBounds, rectsOverlap } from "../polygons.ts";
+import { polygonSetBounds } from "../polygons.ts";
 import { polygonsToPath } from "../polygons-to-path.ts";
 import type { Artboard, Design, Layer, LayerPatch } from "../records/index.ts";
 import { uprightPathPatch } from "../refit-path.ts";

@@ -1,8 +1,8 @@
 import { type UnzipFileInfo, type Unzipped, unzipSync } from "fflate";
+import { fileExtension } from "../../base/file-names.ts";
 import { newBrushID, newBrushPreset } from "../../design/brushes/brush-presets.ts";
 import { normalizeBrushPreset } from "../../design/brushes/normalize-brush.ts";
 import type { BrushPreset } from "../../design/records/index.ts";
-import { fileExtension } from "../file-names.ts";
 import { takeInForeignData, withPicturesInside } from "../vemble/foreign-data.ts";
 import { loadBrushTipImage, procreateShapeTip } from "./tip-pictures.ts";
 

@@ -1,8 +1,8 @@
+import { fileExtension, titleFromFileName } from "../../base/file-names.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { phoneEndings, rawEndings } from "../../bridge/file-endings.ts";
 import { pictures } from "../../store/pictures.ts";
-import { fileExtension, titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import { pictureDesign } from "../picture/import-picture.ts";
 import { type CameraFacts, cameraCaption } from "./camera-facts.ts";

@@ -1,4 +1,5 @@
 import { dataURLMime, dataURLToBytes, isPictureDataURL } from "../../base/data-url.ts";
+import { titleFromFileName } from "../../base/file-names.ts";
 import { newID } from "../../base/id.ts";
 import { clamp } from "../../base/maths.ts";
 import { layerBlendModes } from "../../design/blend-modes.ts";
@@ -11,7 +12,6 @@ import { normalizeDesign } from "../../design/normalize-design.ts";
 import { pageSide } from "../../design/page-side.ts";
 import type { Asset, BlendMode, Layer, LayerPatch, Rect } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
-import { titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import { readZip, type ZipEntries } from "../shared/zip.ts";
 import { readSvg } from "../svg/read-svg.ts";

@@ -1,5 +1,5 @@
+import { fileExtension, slugifyName } from "../../base/file-names.ts";
 import { desktop } from "../../bridge/desktop.ts";
-import { fileExtension, slugifyName } from "../file-names.ts";
 import { blobCrc32, type PackageEntry, writeStoredZip, type ZipTime } from "../vemble/package.ts";
 
 interface NamedBlob {

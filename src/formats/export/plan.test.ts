@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { slugifyName } from "../../base/file-names.ts";
 import { designFromArtboards } from "../../design/document.ts";
-import { slugifyName } from "../file-names.ts";
 import type { ExportOptions, ExportRow } from "./job.ts";
 import { planExportFiles } from "./plan.ts";
 import { newExportRow } from "./rows.ts";

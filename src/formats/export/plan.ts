@@ -1,5 +1,5 @@
+import { slugifyName } from "../../base/file-names.ts";
 import type { Artboard, Design } from "../../design/records/index.ts";
-import { slugifyName } from "../file-names.ts";
 import type { ExportJob, ExportOptions, ExportPlanEntry, ExportRow } from "./job.ts";
 import { exportFormat } from "./rows.ts";
 

@@ -1,4 +1,5 @@
 import { counted } from "../../base/counted.ts";
+import { titleFromFileName } from "../../base/file-names.ts";
 import { newID } from "../../base/id.ts";
 import { layerBlendModes } from "../../design/blend-modes.ts";
 import { designFromArtboards } from "../../design/document.ts";
@@ -8,7 +9,6 @@ import { normalizeDesign } from "../../design/normalize-design.ts";
 import { pageSide } from "../../design/page-side.ts";
 import type { Asset, BlendMode, Layer } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
-import { titleFromFileName } from "../file-names.ts";
 import { listNames } from "../flat-layers.ts";
 import type { ImportResult } from "../import-result.ts";
 import { readZip, type ZipEntries } from "../shared/zip.ts";

@@ -1,3 +1,4 @@
+import { rgbToHex } from "../../base/colour.ts";
 import type { BlendMode, GradientStop } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
 import {
@@ -282,6 +283,6 @@ function readColour(text: string): { color: string; alpha: number } {
   const plain = plainColour(text, "#000000");
   if (plain.startsWith("#")) return { color: plain, alpha: 1 };
   const [r, g, b, alpha = 1] = (plain.match(/[\d.]+/g) ?? []).map(Number);
-  const color = `#${[r, g, b].map((byte) => Math.round(byte).toString(16).padStart(2, "0")).join("")}`;
+  const color = rgbToHex(r!, g!, b!);
   return { color, alpha };
 }

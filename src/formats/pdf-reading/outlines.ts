@@ -104,9 +104,3 @@ export function intersection(a: Rect, b: Rect): Rect {
   const h = Math.max(0, Math.min(a.y + a.h, b.y + b.h) - y);
   return { x, y, w, h };
 }
-
-export const contains = (outer: Rect, inner: Rect, room = 0.5): boolean =>
-  inner.x >= outer.x - room &&
-  inner.y >= outer.y - room &&
-  inner.x + inner.w <= outer.x + outer.w + room &&
-  inner.y + inner.h <= outer.y + outer.h + room;

@@ -1,10 +1,10 @@
 import type { PDFPageProxy } from "pdfjs-dist";
+import { fileExtension, titleFromFileName } from "../../base/file-names.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { fitGroupsToChildren } from "../../design/layer-tree.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
-import { contentBounds, cutOut } from "../../render/artboard/ready-renders.ts";
-import { createCanvas } from "../../render/canvas.ts";
-import { fileExtension, titleFromFileName } from "../file-names.ts";
+import { contentBounds } from "../../render/artboard/ready-renders.ts";
+import { createCanvas, cutOut } from "../../render/canvas.ts";
 import type { ImportResult } from "../import-result.ts";
 import type { Matrix } from "../shared/affine.ts";
 import { endRun, isTooMany, type LayerList } from "../shared/layer-list.ts";

@@ -1,5 +1,5 @@
 import { OPS } from "pdfjs-dist";
-import { unionBounds } from "../../design/geometry.ts";
+import { grownRect, rectContains, unionBounds } from "../../design/geometry.ts";
 import type { BlendMode, Rect, VectorPath } from "../../design/records/index.ts";
 import { pathBounds } from "../../design/vector-path.ts";
 import { identity, type Matrix, matrixScale, multiplyMatrix } from "../shared/affine.ts";
@@ -10,7 +10,7 @@ import {
   type Surroundings,
   startingState,
 } from "./graphics-state.ts";
-import { contains, intersection, readOutline, rectOutline, uprightBox } from "./outlines.ts";
+import { intersection, readOutline, rectOutline, uprightBox } from "./outlines.ts";
 import type { Clip, Fill, Line, Part, PartGroup, Shape, Words } from "./parts.ts";
 import type { PageOperators } from "./pdf-document.ts";
 import { readRamp } from "./ramps.ts";
@@ -465,7 +465,7 @@ const cutToShape = ({ box, shapes }: Clip, path: VectorPath): Clip => ({ box, sh
 
 /** Null where it cuts nothing off */
 const clipFor = (clip: Clip, seen: Rect): Clip | null =>
-  !clip.shapes.length && contains(clip.box, seen) ? null : clip;
+  !clip.shapes.length && rectContains(grownRect(clip.box, 0.5), seen) ? null : clip;
 
 /** Undefined where nothing would show, null for what only the reader can draw */
 export function fillOf(ink: Ink, alpha: number): Fill | undefined | null {

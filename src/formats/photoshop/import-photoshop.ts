@@ -1,4 +1,5 @@
 import { counted } from "../../base/counted.ts";
+import { titleFromFileName } from "../../base/file-names.ts";
 import { newID } from "../../base/id.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer, createPaintLayer } from "../../design/layer-factory.ts";
@@ -7,7 +8,6 @@ import { maskInBox } from "../../design/mask-refit.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import { longestPageSide } from "../../design/page-side.ts";
 import type { Asset, Layer, LayerMask, LayerPatch } from "../../design/records/index.ts";
-import { titleFromFileName } from "../file-names.ts";
 import { listNames } from "../flat-layers.ts";
 import type { ImportResult } from "../import-result.ts";
 import { blendModeOf } from "./blend-keys.ts";

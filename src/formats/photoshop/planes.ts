@@ -11,7 +11,7 @@ export interface PlaneFormat {
 /** One byte a pixel, in memory to be given back by `releasePlane` */
 export type Plane = Uint8Array;
 
-export const takePlane = (pixels: number): Plane => new Uint8Array(takeMemory(pixels), 0, pixels);
+const takePlane = (pixels: number): Plane => new Uint8Array(takeMemory(pixels), 0, pixels);
 export const releasePlane = (...planes: readonly (Plane | null | undefined)[]): void =>
   giveMemory(...planes.flatMap((plane) => (plane ? [plane.buffer as ArrayBuffer] : [])));
 

@@ -1,3 +1,4 @@
+import { fileExtension, titleFromFileName } from "../../base/file-names.ts";
 import { newID } from "../../base/id.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
@@ -6,7 +7,6 @@ import { pictureTypesByExtension } from "../../design/picture-intake.ts";
 import type { Design, PictureRef } from "../../design/records/index.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
 import { type DecodedPicture, pictures } from "../../store/pictures.ts";
-import { fileExtension, titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import { projectLimits } from "../vemble/checks.ts";
 import { isDamagedPicture } from "./damage.ts";

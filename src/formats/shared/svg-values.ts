@@ -21,15 +21,6 @@ export function svgLength(text: string | null | undefined, reference: number): n
 export const urlReference = (text: string | null | undefined): string | null =>
   /url\(\s*["']?#([^"')]+)["']?\s*\)/.exec(text ?? "")?.[1] ?? null;
 
-const neverDrawn = new Set(
-  "defs clippath mask symbol lineargradient radialgradient pattern style title desc metadata script marker filter foreignobject".split(
-    " ",
-  ),
-);
-
-/** Elements that show only where others refer to them, or never. */
-export const isDrawnSvgElement = (name: string): boolean => !neverDrawn.has(name.toLowerCase());
-
 /** The first that a style's name holds counts: "Semi-Bold" is no "Bold". */
 const weights: readonly (readonly [RegExp, number])[] = [
   [/hairline|thin/i, 100],

@@ -1,4 +1,5 @@
 import { markupDecoder } from "../../base/clean-svg.ts";
+import { titleFromFileName } from "../../base/file-names.ts";
 import { shortPauses } from "../../base/idle.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { fitGroupsToChildren } from "../../design/layer-tree.ts";
@@ -6,7 +7,6 @@ import { normalizeDesign } from "../../design/normalize-design.ts";
 import { readPathData } from "../../design/path-data.ts";
 import type { BlendMode, LayerPatch, VectorPath } from "../../design/records/index.ts";
 import { mapPathNodes, pathBounds } from "../../design/vector-path.ts";
-import { titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import { importPicture } from "../picture/import-picture.ts";
 import { addClipGroup, addGroup, endRun, isTooMany, mostLayers } from "../shared/layer-list.ts";

@@ -1,3 +1,4 @@
+import { titleFromFileName } from "../../base/file-names.ts";
 import { recordRecentError } from "../../base/recent-errors.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import { desktop } from "../../bridge/desktop.ts";
@@ -10,7 +11,6 @@ import { loadStoredFontFiles } from "../../render/text/fonts/computer-font-files
 import { isFontInstalled } from "../../render/text/fonts/computer-fonts.ts";
 import { picturesIn } from "../../store/picture-references.ts";
 import { MissingPicture, pictures } from "../../store/pictures.ts";
-import { type FilePlace, titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import type { DecodedProject } from "./decode.ts";
 import type { EncodedProject, ProjectInput } from "./encode.ts";
@@ -68,6 +68,13 @@ function withUsedAssets(design: Design): Design {
   const named = new Set<string>();
   visitTexts(rest, (text) => named.add(text));
   return { ...design, assets: Object.fromEntries(Object.entries(assets).filter(([id]) => named.has(id))) };
+}
+
+/** Where the host finds the same bytes on the disk */
+export interface FilePlace {
+  readonly path: string | null;
+  /** Absent when only the browser knows it */
+  readonly modified?: number | undefined;
 }
 
 /** Fails with a sentence for the user when the content is no readable project. */

@@ -1,3 +1,4 @@
+import { titleAsFileName } from "../../base/file-names.ts";
 import { shortened } from "./safe-name.ts";
 
 const usual = "Untitled scene";
@@ -9,7 +10,6 @@ export const cleanSceneId = (id: string): string => id.replace(/[^0-9a-f-]/gi, "
 
 /** How a scene is called in the library: by its title, and by its id where two have one title */
 export function sceneName(title: string, id: string): string {
-  // biome-ignore lint/suspicious/noControlCharactersInRegex: those are what must go
-  const clean = (title || usual).replace(/[\\/:*?"<>|\u0000-\u001f]+/g, "-").trim();
+  const clean = titleAsFileName(title, usual);
   return `${shortened(clean, most).trim() || usual} — ${cleanSceneId(id).slice(0, 8)}.bvscene`;
 }

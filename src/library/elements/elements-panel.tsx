@@ -84,7 +84,7 @@ const Sections = () =>
   ));
 
 /** Categories whose pieces are painted to the edges */
-export const edgeToEdge: ReadonlySet<string> = new Set(["Patterns", "Backgrounds", "Textures"]);
+const edgeToEdge: ReadonlySet<string> = new Set(["Patterns", "Backgrounds", "Textures"]);
 
 /** Four tall pieces stand side by side, four wide ones lie under each other. */
 function layoutOf(category: string): string {

@@ -64,7 +64,7 @@ export async function openMp4Pictures(url: string): Promise<PacketSource | null>
 }
 
 /** Pixels as they are to be seen: square, and turned upright */
-export function uprightSize({ width, height, pixelShape, rotation }: Mp4Track) {
+function uprightSize({ width, height, pixelShape, rotation }: Mp4Track) {
   const wide = Math.round(width * pixelShape);
   return rotation % 180 ? { width: height, height: wide } : { width: wide, height };
 }

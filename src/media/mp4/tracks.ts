@@ -59,7 +59,7 @@ async function fetchMovie(reader: RangeReader): Promise<Uint8Array | null> {
 }
 
 /** Takes the whole movie box, header included. */
-export function parseMovie(bytes: Uint8Array): Mp4Info | null {
+function parseMovie(bytes: Uint8Array): Mp4Info | null {
   const boxes = listBoxes(bytes, 8, bytes.length);
   if (boxes.some(({ type }) => type === "mvex")) return null;
   const header = boxes.find(({ type }) => type === "mvhd");
@@ -197,7 +197,7 @@ export function probeMp4(url: string): Promise<Mp4Info | null> {
 }
 
 /** The place in the order of showing of the last sample at or before a time; 0 when the time lies before all. */
-export function placeAt({ pts, order, count }: Mp4Track, seconds: number): number {
+function placeAt({ pts, order, count }: Mp4Track, seconds: number): number {
   let low = 0;
   let high = count - 1;
   while (low < high) {

@@ -1,7 +1,7 @@
 import type { Artboard, Design } from "../../design/records/index.ts";
 import { coverWrapLayout } from "../../design/sizes/print-geometry.ts";
-import { cutOut } from "../../render/artboard/ready-renders.ts";
 import { onPaper, renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { cutOut } from "../../render/canvas.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import type { MockupCover } from "../../render/mockups/scene-parts.ts";
 

@@ -65,7 +65,7 @@ export function printSpecFor(choice: PrintChoice): PrintSpec {
   return { kind, ...page, bleed: unit === "mm" ? 3.175 : 0.125, binding, pages, paper, printer };
 }
 
-export const bindingWord = ({ binding }: Pick<PrintSpec, "binding">): string =>
+const bindingWord = ({ binding }: Pick<PrintSpec, "binding">): string =>
   binding === "hardcover" ? "Hardcover" : "Paperback";
 
 export function printRequest(choice: PrintChoice): WantedSize {

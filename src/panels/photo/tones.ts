@@ -45,7 +45,7 @@ export function tonesOf(preview: PixelPicture, edits: LookEdits, width: number):
 }
 
 /** Transparent pixels don't count. */
-export function countTones({ data }: Pick<PixelPicture, "data">): Tones {
+function countTones({ data }: Pick<PixelPicture, "data">): Tones {
   const count = () => new Uint32Array(256);
   const tones = { r: count(), g: count(), b: count(), l: count() };
   for (let at = 0; at < data.length; at += 4) {

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { errorText } from "../../base/error-text.ts";
+import { slugifyName } from "../../base/file-names.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import type { Design } from "../../design/records/index.ts";
 import { downloadBlob } from "../../formats/export/deliver.ts";
-import { slugifyName } from "../../formats/file-names.ts";
 import { type PrintPdfSpec, printPdf } from "../../formats/pdf/print-pdf.ts";
 import { printConditionById, printConditions } from "../../formats/print-colour/index.ts";
 import { Button, CheckBox, Modal, notify, notifyWhile, ProFooter, ProViewSwitch } from "../../kit/index.ts";

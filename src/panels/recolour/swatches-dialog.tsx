@@ -216,7 +216,7 @@ function paintSelection(editor: Editor, slot: "fill" | "stroke", colour: string)
  * The design with the swatch changed, and with a global one all that is painted with it. A drag gives the design that
  * it began with each time: colours that the drag only passes by stay as they are.
  */
-export function withSwatch(
+function withSwatch(
   doc: Design,
   id: string,
   patch: Partial<{ [Key in keyof Swatch]: Swatch[Key] | undefined }>,

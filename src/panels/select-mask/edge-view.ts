@@ -44,7 +44,7 @@ export function drawEdge(
 }
 
 /** Pixels on the long side of the grid that is painted on */
-export const longestMarks = 760;
+const longestMarks = 760;
 
 /** What is painted on a mask's edge. Places are 0..1 of the picture, the brush's size counts in the grid's cells. */
 export class EdgeMarks {

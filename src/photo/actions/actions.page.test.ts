@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { rgbToHex } from "../../base/colour.ts";
 import { activeArtboard } from "../../design/document.ts";
 import { ImageCache } from "../../render/image-cache.ts";
 import { pictures } from "../../store/pictures.ts";
@@ -27,7 +28,7 @@ async function colours(blob: Blob, xs: readonly number[], y: number): Promise<st
   context.drawImage(picture, 0, 0);
   return xs.map((x) => {
     const [r, g, b, a] = context.getImageData(x, y, 1, 1).data;
-    return a ? `#${[r, g, b].map((value) => value.toString(16).padStart(2, "0")).join("")}` : "clear";
+    return a ? rgbToHex(r, g, b) : "clear";
   });
 }
 

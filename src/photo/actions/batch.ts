@@ -1,10 +1,10 @@
 import { errorText } from "../../base/error-text.ts";
+import { fileExtension, slugifyName, titleFromFileName } from "../../base/file-names.ts";
 import { createAllowance } from "../../base/queue.ts";
 import { pictureTypesByExtension } from "../../design/picture-intake.ts";
 import type { Design } from "../../design/records/index.ts";
 import { importAnyFile } from "../../formats/design-files.ts";
 import { uniqueName } from "../../formats/export/plan.ts";
-import { fileExtension, slugifyName, titleFromFileName } from "../../formats/file-names.ts";
 import { takeInPicture } from "../../formats/picture/import-picture.ts";
 import { ImageCache } from "../../render/image-cache.ts";
 import { picturesIn } from "../../store/picture-references.ts";

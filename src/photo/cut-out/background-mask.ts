@@ -33,7 +33,7 @@ export const refinedMask = (src: PictureRef): LayerMask => ({
 });
 
 /** The mask without such an edge, which would lie over whatever is cut out anew */
-export function withoutRefinedEdge(mask: LayerMask): LayerMask {
+function withoutRefinedEdge(mask: LayerMask): LayerMask {
   if (!mask.ops?.some(({ id }) => id === refined)) return mask;
   return { ...mask, ops: mask.ops.filter(({ id }) => id !== refined), invert: false };
 }

@@ -1,11 +1,11 @@
 import { errorText } from "../../base/error-text.ts";
+import { fileExtension } from "../../base/file-names.ts";
 import { newID } from "../../base/id.ts";
 import { createKeyedQueue } from "../../base/queue.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import { pictureTypesByExtension } from "../../design/picture-intake.ts";
 import { parseExifDateTime } from "../../formats/camera-raw/camera-facts.ts";
 import { decodeRawFile, isPhonePhoto, isRawFileName } from "../../formats/camera-raw/camera-raw.ts";
-import { fileExtension } from "../../formats/file-names.ts";
 import { isDamagedPicture } from "../../formats/picture/damage.ts";
 import { jpegSize } from "../../store/small-jpeg.ts";
 import { addLibraryPhoto, listLibraryPhotos } from "../library/library-store.ts";

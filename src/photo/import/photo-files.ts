@@ -1,5 +1,5 @@
+import { fileExtension } from "../../base/file-names.ts";
 import { phoneEndings, rawEndings } from "../../bridge/file-endings.ts";
-import { fileExtension } from "../../formats/file-names.ts";
 
 const pictureEndings = ["jpg", "jpeg", "png", "webp", "gif", "avif"];
 const offered = new Set([...pictureEndings, ...phoneEndings, ...rawEndings, "xmp"]);

@@ -1,5 +1,5 @@
 import { answerRequests } from "../../base/worker-pool.ts";
-import { pointsBounds } from "../../design/geometry.ts";
+import { commonBounds, grownRect, pointsBounds } from "../../design/geometry.ts";
 import type { Point, Rect } from "../../design/records/index.ts";
 import type { Patch } from "../../render/paint/patch.ts";
 import type { PictureForWorker } from "../../store/picture-for-worker.ts";
@@ -43,15 +43,15 @@ answerRequests<RemoveTask, Removed>(
     context.drawImage(picture, -looked.x, -looked.y);
     picture.close();
     const { width: w, height: h } = context.canvas;
-    const bounds = cut(grown(lineBounds(line), 2), { x: 0, y: 0, w, h });
+    const bounds = commonBounds(grownRect(lineBounds(line), 2), { x: 0, y: 0, w, h });
     if (!bounds) return { patches: [], copied: false };
-    const area = cut(grown(bounds, reach(bounds)), { x: 0, y: 0, w, h })!;
+    const area = commonBounds(grownRect(bounds, reach(bounds)), { x: 0, y: 0, w, h })!;
     const squares = area.w * area.h > mostPixels ? alongLine(line, bounds) : null;
     const done: Rect[] = [];
     const patches: Patch[] = [];
     let copied = false;
     for (const core of squares ?? [bounds]) {
-      const part = squares ? cut(grown(core, square.around), { x: 0, y: 0, w, h })! : area;
+      const part = squares ? commonBounds(grownRect(core, square.around), { x: 0, y: 0, w, h })! : area;
       copied = rebuild(context, line, part, core, done, patches) || copied;
       done.push(core);
     }
@@ -64,7 +64,7 @@ answerRequests<RemoveTask, Removed>(
 const reach = ({ w, h }: Rect): number => Math.max(48, Math.round(1.6 * Math.max(w, h)));
 
 const lineBounds = ({ points, width }: PaintedLine): Rect => {
-  const { x, y, w, h } = grown(pointsBounds(points), width / 2);
+  const { x, y, w, h } = grownRect(pointsBounds(points), width / 2);
   const [left, top] = [Math.floor(x), Math.floor(y)];
   return { x: left, y: top, w: Math.ceil(x + w) - left, h: Math.ceil(y + h) - top };
 };
@@ -74,8 +74,8 @@ function alongLine(line: PaintedLine, bounds: Rect): Rect[] | null {
   const found: Rect[] = [];
   for (let y = bounds.y; y < bounds.y + bounds.h; y += square.side)
     for (let x = bounds.x; x < bounds.x + bounds.w; x += square.side) {
-      const core = cut({ x, y, w: square.side, h: square.side }, bounds)!;
-      const some = lineMask(line, grown(core, 1)).reduce((sum, on) => sum + on, 0);
+      const core = commonBounds({ x, y, w: square.side, h: square.side }, bounds)!;
+      const some = lineMask(line, grownRect(core, 1)).reduce((sum, on) => sum + on, 0);
       if (some > thin * square.side ** 2) return null;
       if (some) found.push(core);
     }
@@ -115,12 +115,12 @@ function rebuild(
   work.drawImage(context.canvas, area.x, area.y, area.w, area.h, 0, 0, w, h);
   const pixels = work.getImageData(0, 0, w, h);
 
-  const whole = cut(grown(lineBounds(line), 2), area)!;
+  const whole = commonBounds(grownRect(lineBounds(line), 2), area)!;
   const mask = lineMask(line, whole);
   const kinds = new Uint8Array(w * h);
   const columns = footprints(area.w, w, scale);
   const rows = footprints(area.h, h, scale);
-  const near = grown(core, square.rim);
+  const near = grownRect(core, square.rim);
   for (let y = 0, i = 0; y < whole.h; y++)
     for (let x = 0; x < whole.w; x++, i++) {
       if (!mask[i]) continue;
@@ -184,19 +184,5 @@ function footprints(length: number, small: number, scale: number): { from: numbe
 const contextOf = (width: number, height: number): OffscreenCanvasRenderingContext2D =>
   new OffscreenCanvas(width, height).getContext("2d", { willReadFrequently: true })!;
 
-const grown = ({ x, y, w, h }: Rect, by: number): Rect => ({
-  x: x - by,
-  y: y - by,
-  w: w + 2 * by,
-  h: h + 2 * by,
-});
-
 const holds = ({ x, y, w, h }: Rect, at: Point): boolean =>
   at.x >= x && at.y >= y && at.x < x + w && at.y < y + h;
-
-function cut(a: Rect, b: Rect): Rect | null {
-  const [x, y] = [Math.max(a.x, b.x), Math.max(a.y, b.y)];
-  const w = Math.min(a.x + a.w, b.x + b.w) - x;
-  const h = Math.min(a.y + a.h, b.y + b.h) - y;
-  return w > 0 && h > 0 ? { x, y, w, h } : null;
-}

@@ -1,4 +1,4 @@
-import { unionBounds } from "../../design/geometry.ts";
+import { rectsOverlap, unionBounds } from "../../design/geometry.ts";
 import { joinedPages } from "../../design/joined-pages.ts";
 import type { Artboard, Rect } from "../../design/records/index.ts";
 import { canvasGradient } from "../gradient.ts";
@@ -78,9 +78,9 @@ export function paintedUnits(artboard: Artboard, state: RenderState): PlacedUnit
     const dx = (board.x || 0) - (artboard.x || 0);
     const dy = (board.y || 0) - (artboard.y || 0);
     const seen: Rect = { x: -dx, y: -dy, w: artboard.width, h: artboard.height };
-    if (!state.overrides?.size && !overlap(reachOf(board, state), seen)) continue;
+    if (!state.overrides?.size && !rectsOverlap(reachOf(board, state), seen)) continue;
     const units = layerUnits(board, null, state).filter(
-      ({ layer, bounds }) => layer.kind !== "adjust" && overlap(bounds, seen),
+      ({ layer, bounds }) => layer.kind !== "adjust" && rectsOverlap(bounds, seen),
     );
     if (units.length) placed.push({ board, units, dx, dy });
   }
@@ -101,9 +101,6 @@ function reachOf(board: Artboard, state: RenderState): Rect {
   reaches.set(board.layers, { key, reach });
   return reach;
 }
-
-const overlap = (a: Rect, b: Rect): boolean =>
-  a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
 
 function artboardFill(context: Context, artboard: Artboard): string | CanvasGradient {
   const { width, height, background, backgroundAlt, gradient, gradientType, gradientAngle } = artboard;

@@ -1,4 +1,4 @@
-import { rotatedBounds, turnedRect, unionBounds } from "../../design/geometry.ts";
+import { grownRect, rotatedBounds, turnedRect, unionBounds } from "../../design/geometry.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, Design, Layer, LayerRect, Rect } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
@@ -15,9 +15,7 @@ export function layerInkBounds(
   shownIn?: ShownIn,
 ): Rect {
   const box = layerBox(layer, board);
-  const margin = effectsMargin(layer.effects);
-  const { x, y, w, h } = rotatedBounds(measured(layer, box, shownIn));
-  return { x: x - margin, y: y - margin, w: w + 2 * margin, h: h + 2 * margin };
+  return grownRect(rotatedBounds(measured(layer, box, shownIn)), effectsMargin(layer.effects));
 }
 
 /** Bounds are told with this much room around them, where nothing is painted. */

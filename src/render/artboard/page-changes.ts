@@ -1,4 +1,4 @@
-import { unionBounds } from "../../design/geometry.ts";
+import { grownRect, unionBounds } from "../../design/geometry.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, Layer, Rect } from "../../design/records/index.ts";
@@ -142,16 +142,10 @@ function paintedRegion(
     context.save();
     context.translate(dx, dy);
     enterLayerBox(context, each, box);
-    const region = deviceBounds(context, {
-      x: part.x - 1,
-      y: part.y - 1,
-      w: part.w + 2,
-      h: part.h + 2,
-    });
+    const region = deviceBounds(context, grownRect(part, 1));
     context.restore();
     const rim = lay || squares?.[place] ? smoothingReach : 0;
-    const { x, y, w, h } = region;
-    return visiblePart(context, { x: x - rim, y: y - rim, w: w + 2 * rim, h: h + 2 * rim });
+    return visiblePart(context, grownRect(region, rim));
   });
   return union(regions);
 }
@@ -183,9 +177,7 @@ export function grownByAdjustments(
   }
   if (!reach) return region;
   const whole = { x: 0, y: 0, w: context.canvas.width, h: context.canvas.height };
-  const { x, y, w, h } = region;
-  const wide = { x: x - reach, y: y - reach, w: w + 2 * reach, h: h + 2 * reach };
-  return Number.isFinite(reach) ? (visiblePart(context, wide) ?? region) : whole;
+  return Number.isFinite(reach) ? (visiblePart(context, grownRect(region, reach)) ?? region) : whole;
 }
 
 /** Whether pixels that may have changed go through its adjustments and filters while the artboard is drawn. */

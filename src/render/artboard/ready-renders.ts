@@ -3,7 +3,7 @@ import { rectToPercent, unionBounds } from "../../design/geometry.ts";
 import { layerTreeIndex } from "../../design/layer-tree.ts";
 import { coversPage, type PaintedPlaces } from "../../design/operations/smart-resize.ts";
 import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
-import { context2D, createCanvas } from "../canvas.ts";
+import { context2D, createCanvas, cutOut } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { paintedUnits } from "./draw-artboard.ts";
 import { preloadPictures } from "./preload.ts";
@@ -98,12 +98,6 @@ const faintest = 2;
 export function trimToContent(canvas: HTMLCanvasElement): HTMLCanvasElement {
   const bounds = contentBounds(canvas, faintest);
   return bounds ? cutOut(canvas, bounds) : createCanvas(1, 1);
-}
-
-export function cutOut(canvas: HTMLCanvasElement, { x, y, w, h }: Rect): HTMLCanvasElement {
-  const piece = createCanvas(w, h);
-  context2D(piece).drawImage(canvas, -x, -y);
-  return piece;
 }
 
 /** The box of all pixels whose alpha is above the given one, or null when there are none. */

@@ -1,5 +1,5 @@
 import type { Artboard, Design, Rect } from "../../design/records/index.ts";
-import { canvasLimit, context2D, createCanvas } from "../canvas.ts";
+import { canvasLimit, context2D, createCanvas, cutOut } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { gradeWorkersReady, loadGradeWorkerSource } from "../photo/grade-pool.ts";
 import { needsGrade, runGradeJobs } from "../photo/graded-picture.ts";
@@ -192,12 +192,6 @@ function adjustmentReach(placed: readonly PlacedUnits[], scale: number): { rows:
     }
   }
   return sum;
-}
-
-function cutOut(canvas: HTMLCanvasElement, { x, y, w, h }: Rect): HTMLCanvasElement {
-  const cut = createCanvas(w, h);
-  context2D(cut).drawImage(canvas, -x, -y);
-  return cut;
 }
 
 /** A canvas beyond the limit would stay blank without an error. */

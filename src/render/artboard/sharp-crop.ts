@@ -1,4 +1,5 @@
 import { clamp } from "../../base/maths.ts";
+import { rectContains } from "../../design/geometry.ts";
 import type { Rect } from "../../design/records/index.ts";
 import type { PixelSize } from "../../store/part-drawn.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
@@ -33,7 +34,7 @@ export function drawSharpCrop(
   if (!seen || seen.w * seen.h * size * size > largestPiece) return false;
   // A drawing of a small part finds the piece that was cut for the whole view.
   const last = latest.get(picture);
-  const piece = last?.size === size && contains(last.piece, seen) ? last.piece : seen;
+  const piece = last?.size === size && rectContains(last.piece, seen) ? last.piece : seen;
   latest.set(picture, { size, piece });
   const key = [drawing.images.idFor(picture), size.toFixed(4), piece.x, piece.y, piece.w, piece.h].join("|");
   const crop = drawing.images.crop(
@@ -59,12 +60,6 @@ export function drawSharpCrop(
 }
 
 const latest = new WeakMap<DecodedPicture, { size: number; piece: Rect }>();
-
-const contains = (outer: Rect, inner: Rect): boolean =>
-  inner.x >= outer.x &&
-  inner.y >= outer.y &&
-  inner.x + inner.w <= outer.x + outer.w &&
-  inner.y + inner.h <= outer.y + outer.h;
 
 /** The part of the picture that lies on the canvas, in its own pixels, in steps that survive small moves. */
 function visiblePiece(context: CanvasRenderingContext2D, placed: Rect, w: number, h: number): Rect | null {

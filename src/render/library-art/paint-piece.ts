@@ -6,12 +6,6 @@ import { sheet } from "./pens/sheet.ts";
 /** What of an art's own box holds paint, in units */
 export type Frame = readonly [x: number, y: number, width: number, height: number];
 
-export interface PaintedPiece {
-  readonly picture: Blob;
-  readonly width: number;
-  readonly height: number;
-}
-
 const pieces = new Map(packs.flatMap((pack) => pack.pieces).map((piece) => [piece.id, piece.art]));
 
 const artOf = (id: string): Art => {

@@ -1,5 +1,13 @@
 import { refitToBox } from "../../design/box-refit.ts";
-import { pointsBounds, rectCorners, rectToPercent, turnedRect, unionBounds } from "../../design/geometry.ts";
+import {
+  commonBounds,
+  pointsBounds,
+  rectContains,
+  rectCorners,
+  rectToPercent,
+  turnedRect,
+  unionBounds,
+} from "../../design/geometry.ts";
 import type { Quad } from "../../design/homography.ts";
 import { isBlankPaintLayer } from "../../design/layer-factory.ts";
 import { refitMask } from "../../design/mask-refit.ts";
@@ -180,8 +188,8 @@ export async function redrawnLayer(
   const matrix = toPixels(board, layer, { width, height });
   const whole = { x: 0, y: 0, w: width, h: height };
   const wanted = wholePixels(pixelRegion(board, layer, { width, height }, area));
-  const region = cut(wanted, growsTo(board, layer, matrix, whole));
-  if (!region || !contains(whole, region) || region.w * region.h <= quickPixels) return null;
+  const region = commonBounds(wanted, growsTo(board, layer, matrix, whole));
+  if (!region || !rectContains(whole, region) || region.w * region.h <= quickPixels) return null;
   const drawPart: Draw = (context, part) => draw(context, part, matrix);
   if (!photo) {
     const drawn = await drawnInSteps({ width, height }, region, drawPart);
@@ -238,9 +246,9 @@ export function lookAhead(
   const { w, h } = picture ? pictureSize(picture) : box;
   const size = { width: Math.ceil(box.w * scale), height: Math.ceil(box.h * scale) };
   const whole = { x: 0, y: 0, w: size.width, h: size.height };
-  const part = cut(wholePixels(pixelRegion(board, layer, size, sight)), whole);
+  const part = commonBounds(wholePixels(pixelRegion(board, layer, size, sight)), whole);
   if (!part || w * h < quickPixels || part.w * part.h > Math.min((w * h) / 4, quickPixels)) return null;
-  const region = cut(wholePixels(pixelRegion(board, layer, size, area)), part);
+  const region = commonBounds(wholePixels(pixelRegion(board, layer, size, area)), part);
   if (!region) return null;
   const canvas = createCanvas(part.w, part.h);
   const context = context2D(canvas);
@@ -330,15 +338,15 @@ export class LayerPainting {
 
   /** Draws the region anew, in pixels of the start; true when the layer has grown for it and `fields` has changed. */
   refresh(region: Rect): boolean {
-    const reached = cut(wholePixels(region), this.#limits);
+    const reached = commonBounds(wholePixels(region), this.#limits);
     const whole = reached && unionBounds([this.#area, reached])!;
-    const isTooLarge = !!whole && whole.w * whole.h > mostPixels && !contains(this.#area, reached);
-    const wanted = isTooLarge ? cut(reached, this.#area) : reached;
+    const isTooLarge = !!whole && whole.w * whole.h > mostPixels && !rectContains(this.#area, reached);
+    const wanted = isTooLarge ? commonBounds(reached, this.#area) : reached;
     this.cutOff.part ||= isTooLarge;
     this.cutOff.all ||= isTooLarge && !wanted;
     if (!wanted) return false;
     this.#painted = unionBounds(this.#painted ? [this.#painted, wanted] : [wanted])!;
-    const grows = !contains(this.#area, wanted);
+    const grows = !rectContains(this.#area, wanted);
     if (grows) this.#grow(wanted);
     const { x, y } = this.#area;
     const changed = grows ? this.#painted : wanted;
@@ -353,13 +361,13 @@ export class LayerPainting {
 
   /** Whether the layer has all of that region that it can ever have. */
   holds(region: Rect): boolean {
-    const reached = cut(wholePixels(region), this.#limits);
-    return this.#canvas === this.#first && (!reached || contains(this.#area, reached));
+    const reached = commonBounds(wholePixels(region), this.#limits);
+    return this.#canvas === this.#first && (!reached || rectContains(this.#area, reached));
   }
 
   /** Gets ready for a refresh of that region that may come. */
   async expect(region: Rect): Promise<void> {
-    const inside = cut(wholePixels(region), this.#area);
+    const inside = commonBounds(wholePixels(region), this.#area);
     if (inside && this.#canvas === this.#first) await this.#canvas.version.keepAhead(inside);
   }
 
@@ -410,7 +418,7 @@ export class LayerPainting {
     const roomy = { x: x - spare, y: y - spare, w: w + 2 * spare, h: h + 2 * spare };
     // What was painted so far is painted again on the larger canvas.
     this.#canvas.cancel();
-    this.#moveTo(unionBounds([this.#area, cut(roomy, this.#limits)!])!);
+    this.#moveTo(unionBounds([this.#area, commonBounds(roomy, this.#limits)!])!);
   }
 
   /** Takes away the room that was not needed. */
@@ -447,16 +455,3 @@ function wholePixels({ x, y, w, h }: Rect): Rect {
   const [left, top] = [Math.floor(x + 0.001), Math.floor(y + 0.001)];
   return { x: left, y: top, w: Math.ceil(x + w - 0.001) - left, h: Math.ceil(y + h - 0.001) - top };
 }
-
-function cut(a: Rect, b: Rect): Rect | null {
-  const [x, y] = [Math.max(a.x, b.x), Math.max(a.y, b.y)];
-  const w = Math.min(a.x + a.w, b.x + b.w) - x;
-  const h = Math.min(a.y + a.h, b.y + b.h) - y;
-  return w > 0 && h > 0 ? { x, y, w, h } : null;
-}
-
-const contains = (outer: Rect, inner: Rect): boolean =>
-  inner.x >= outer.x &&
-  inner.y >= outer.y &&
-  inner.x + inner.w <= outer.x + outer.w &&
-  inner.y + inner.h <= outer.y + outer.h;

@@ -1,5 +1,6 @@
 import { newID } from "../../base/id.ts";
 import { seedFromString } from "../../base/random.ts";
+import { grownRect } from "../../design/geometry.ts";
 import type {
   Artboard,
   BrushPreset,
@@ -89,11 +90,8 @@ export class PaintStroke {
   /** Shows what was added since the last time. The layer's new fields when it had to grow. */
   show(): LayerPatch | null {
     let grown = false;
-    for (const { x, y, w, h } of this.#sheet.takeChanges()) {
-      const rim = this.#rim;
-      const region = { x: x - rim, y: y - rim, w: w + 2 * rim, h: h + 2 * rim };
-      grown = this.#painting.refresh(region) || grown;
-    }
+    for (const changed of this.#sheet.takeChanges())
+      grown = this.#painting.refresh(grownRect(changed, this.#rim)) || grown;
     return grown ? this.#painting.fields() : null;
   }
 

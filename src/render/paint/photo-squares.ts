@@ -1,3 +1,4 @@
+import { commonBounds } from "../../design/geometry.ts";
 import type { PictureRef, Rect } from "../../design/records/index.ts";
 import { isLargePhoto } from "../../store/picture-for-worker.ts";
 import { context2D, createCanvas, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
@@ -107,7 +108,7 @@ export class PhotoSquares {
   mark(region: Rect): void {
     markChanged(this, region);
     for (const square of this.#squares.values()) {
-      const part = common(square, region);
+      const part = commonBounds(square, region);
       if (part) markChanged(square.context.canvas, { ...part, x: part.x - square.x, y: part.y - square.y });
     }
   }
@@ -124,12 +125,12 @@ export class PhotoSquares {
     const squares = this.#squaresAt(region);
     // Drawing once is quicker, as long as the copy that it is done on is small.
     if (region.w * region.h > quickPixels) {
-      for (const square of squares) drawWithin(square, common(square, region)!, draw);
+      for (const square of squares) drawWithin(square, commonBounds(square, region)!, draw);
       return;
     }
     const scratch = this.#scratch(region);
     drawWithin(scratch, region, draw);
-    for (const square of squares) copy(scratch, square, common(square, region)!);
+    for (const square of squares) copy(scratch, square, commonBounds(square, region)!);
     releaseScratchCanvas(scratch.context.canvas);
   }
 
@@ -196,7 +197,7 @@ export class PhotoSquares {
     const { x, y, w, h } = region;
     to.context.drawImage(this.photo, x, y, w, h, x - to.x, y - to.y, w, h);
     for (const square of this.#squares.values()) {
-      const part = common(square.own, region);
+      const part = commonBounds(square.own, region);
       if (part) copy(square, to, part);
     }
   }
@@ -208,7 +209,7 @@ export class PhotoSquares {
     for (let y = Math.max(0, Math.floor(region.y / side) * side); y < bottom; y += side)
       for (let x = Math.max(0, Math.floor(region.x / side) * side); x < right; x += side)
         this.#squareAt(x, y);
-    return [...this.#squares.values()].filter((square) => common(square, region));
+    return [...this.#squares.values()].filter((square) => commonBounds(square, region));
   }
 
   #squareAt(x: number, y: number): Square {
@@ -216,10 +217,10 @@ export class PhotoSquares {
     const known = this.#squares.get(key);
     if (known) return known;
     const whole = { x: 0, y: 0, w: this.width, h: this.height };
-    const own = common({ x, y, w: side, h: side }, whole)!;
+    const own = commonBounds({ x, y, w: side, h: side }, whole)!;
     const [left, top] = [Math.max(0, x - rim), Math.max(0, y - rim)];
     // All of one size, which can be halved many times
-    const shown = common({ x: left, y: top, w: side + 2 * rim, h: side + 2 * rim }, whole)!;
+    const shown = commonBounds({ x: left, y: top, w: side + 2 * rim, h: side + 2 * rim }, whole)!;
     const context = context2D(createCanvas(shown.w, shown.h));
     followChanges(context.canvas);
     const square = { ...shown, own, context };
@@ -245,13 +246,6 @@ function copy(from: Placed, to: Placed, { x, y, w, h }: Rect): void {
   const [left, top] = [x - to.x, y - to.y];
   to.context.clearRect(left, top, w, h);
   to.context.drawImage(from.context.canvas, x - from.x, y - from.y, w, h, left, top, w, h);
-}
-
-function common(a: Rect, b: Rect): Rect | null {
-  const [x, y] = [Math.max(a.x, b.x), Math.max(a.y, b.y)];
-  const w = Math.min(a.x + a.w, b.x + b.w) - x;
-  const h = Math.min(a.y + a.h, b.y + b.h) - y;
-  return w > 0 && h > 0 ? { x, y, w, h } : null;
 }
 
 /** Drawn as a picture, it covers the same pixels as others do. Browsers soften the edges of rectangles alone. */

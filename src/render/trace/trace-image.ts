@@ -31,11 +31,7 @@ export function traceImage(pixels: PixelPicture, options: TraceOptions, scale: P
   return [...traceSteps(pixels, options, scale)];
 }
 
-export function* traceSteps(
-  pixels: PixelPicture,
-  options: TraceOptions,
-  scale: Point,
-): Generator<TracedShape> {
+function* traceSteps(pixels: PixelPicture, options: TraceOptions, scale: Point): Generator<TracedShape> {
   const masks = options.mode === "color" ? colourMasks(pixels, options) : inkMask(pixels, options);
   for (const { color, ...mask } of masks) {
     const shape = traceMask(mask, pixels, options, scale);

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
+import { titleFromFileName } from "../../base/file-names.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { Darkroom } from "../../darkroom/darkroom.tsx";
-import { titleFromFileName } from "../../formats/file-names.ts";
 import { openLibraryPhoto } from "../../photo/edits/photo-design.ts";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { startText } from "../../render/text/start.ts";

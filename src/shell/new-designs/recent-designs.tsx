@@ -1,3 +1,5 @@
+import { shortDay } from "../../base/date-and-time.ts";
+import { fileNameOf } from "../../base/file-names.ts";
 import type { RecentEntry } from "../../bridge/records.ts";
 import { Button, Icon } from "../../kit/index.ts";
 
@@ -6,8 +8,6 @@ interface RecentDesignsProps {
   readonly onOpen: (path: string) => void;
   readonly onSearch: () => void;
 }
-
-const day = new Intl.DateTimeFormat(undefined, { month: "short", day: "numeric" });
 
 export function RecentDesigns({ recent, onOpen, onSearch }: RecentDesignsProps) {
   if (!recent.length) {
@@ -27,8 +27,8 @@ export function RecentDesigns({ recent, onOpen, onSearch }: RecentDesignsProps) 
         <button type="button" key={path} title={path} onClick={() => onOpen(path)}>
           {thumb ? <img src={thumb} alt="" /> : <Icon name="image" size={64} />}
           <i className="line" />
-          <b>{title ?? path.replace(/^.*[\\/]/, "")}</b>
-          {openedAt !== undefined && <small>{day.format(openedAt)}</small>}
+          <b>{title ?? fileNameOf(path)}</b>
+          {openedAt !== undefined && <small>{shortDay.format(openedAt)}</small>}
         </button>
       ))}
     </div>

@@ -1,4 +1,5 @@
 import { errorText } from "../../base/error-text.ts";
+import { fileNameOf } from "../../base/file-names.ts";
 import { within } from "../../base/patience.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { DialogKind, FileRecord } from "../../bridge/records.ts";
@@ -126,7 +127,7 @@ export async function openPaths(paths: readonly string[]): Promise<void> {
 export async function openPath(path: string, behind = false): Promise<boolean> {
   if (showTabOf(path, behind)) return true;
   try {
-    const name = path.split(/[\\/]/).at(-1);
+    const name = fileNameOf(path);
     const reading = readWhole(path);
     return await notifyWhile(
       `Opening ${name}…`,

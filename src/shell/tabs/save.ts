@@ -1,10 +1,10 @@
 import { errorText } from "../../base/error-text.ts";
+import { fileNameOf, titleAsFileName, titleFromFileName } from "../../base/file-names.ts";
 import { createKeyedQueue } from "../../base/queue.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { SaveResult } from "../../bridge/records.ts";
 import type { Design } from "../../design/records/index.ts";
 import { isSameWork } from "../../design/same-work.ts";
-import { titleFromFileName } from "../../formats/file-names.ts";
 import { UnreadablePicture } from "../../formats/vemble/project-error.ts";
 import { notify, notifyWhile } from "../../kit/index.ts";
 import { carryVembleVersions } from "../../store/local-store.ts";
@@ -138,8 +138,6 @@ async function goesWithoutPicture(): Promise<boolean> {
   return answer === 0;
 }
 
-const fileNameOf = (path: string): string => path.split(/[\\/]/).at(-1)!;
-
 /** A plain browser only gives copies away, so the design stays unsaved. */
 async function download(tab: DesignTab): Promise<boolean> {
   const { doc, title } = liveDesign(tab.id);
@@ -151,7 +149,4 @@ async function download(tab: DesignTab): Promise<boolean> {
 const proposedName = (title: string): string => `${safeFileName(title)}.vemble`;
 
 export const safeFileName = (title: string): string =>
-  title
-    .replace(/[\\/:*?"<>|]+/g, "-")
-    .trim()
-    .slice(0, 120) || "Untitled design";
+  titleAsFileName(title, "Untitled design").slice(0, 120);

@@ -7,6 +7,7 @@ import type { ImportResult } from "../../formats/import-result.ts";
 import { notify } from "../../kit/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { shell } from "../shell.ts";
+import { forgetFile } from "./changed-outside.ts";
 import type { DesignTab, TitledDesign } from "./design-tab.ts";
 
 /** The newest document and title of every tab, as its workspace reports them */
@@ -124,6 +125,7 @@ export function removeTab(id: string): void {
   const records = [...recordsOf(tabs[place]!)];
   setTimeout(() => pictures.closed(records), unmounting);
   live.delete(id);
+  forgetFile(id);
   shell.patch({ tabs: rest, active: active === id ? ((rest[place] ?? rest.at(-1))?.id ?? "home") : active });
 }
 

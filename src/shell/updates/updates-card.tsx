@@ -69,7 +69,7 @@ const sentences: Readonly<Record<UpdateState["status"], (latest: string) => stri
   dev: () => "Updates are off in this development build.",
 };
 
-export function UpdateCard({ state }: { readonly state: UpdateState }) {
+function UpdateCard({ state }: { readonly state: UpdateState }) {
   const { status, latest, current, checkedAt, error, progress, download, platform } = state;
   const icon = status === "ready" ? "sparkle" : status === "current" ? "check" : "download";
   const facts = [

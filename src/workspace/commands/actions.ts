@@ -1,5 +1,5 @@
 import { errorText, wasStopped } from "../../base/error-text.ts";
-import { slugifyName } from "../../formats/file-names.ts";
+import { slugifyName } from "../../base/file-names.ts";
 import { nothingRecorded, recordActionSteps } from "../../photo/actions/record-steps.ts";
 import { type ActionEvents, runActionSteps } from "../../photo/actions/run-steps.ts";
 import { openOutputPlace } from "../../photo/actions/save-outputs.ts";

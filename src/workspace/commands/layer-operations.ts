@@ -14,7 +14,7 @@ import type { Design, Layer, LayerMask, LayerPatch } from "../../design/records/
 import { selectionOf, selectLayers } from "./selection.ts";
 
 /** Commits what an operation makes of the selected layers. */
-export function changeSelected(
+function changeSelected(
   editor: Editor,
   change: (doc: Design, boardID: string, ids: readonly string[]) => Design,
 ): void {

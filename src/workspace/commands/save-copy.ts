@@ -1,8 +1,8 @@
 import { errorText } from "../../base/error-text.ts";
+import { slugifyName } from "../../base/file-names.ts";
 import { keysText } from "../../base/platform.ts";
 import { artboardOrFirst } from "../../design/document.ts";
 import { type CopyFormat, copyFormats } from "../../formats/copy-formats.ts";
-import { slugifyName } from "../../formats/file-names.ts";
 import { notifyWhile } from "../../kit/index.ts";
 import type { Workspace } from "../workspace.ts";
 import type { Command, Submenu } from "./command.ts";

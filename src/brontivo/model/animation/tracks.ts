@@ -15,7 +15,7 @@ import type { KeyValues } from "./key-values.ts";
 /** Keys nearer than this to a new one make way for it. */
 export const sameMoment = 1 / 60;
 /** Keys nearer than this to the playhead count as lying under it. */
-export const underPlayhead = 1 / 30;
+const underPlayhead = 1 / 30;
 
 /** An item or the environment */
 export type KeyedRef = SelectionRef | { readonly kind: "environment"; readonly id?: undefined };

@@ -67,6 +67,10 @@ export class AffineFrame {
     );
   }
 
+  isMirrored(): boolean {
+    return dot(this.c0, cross(this.c1, this.c2)) < 0;
+  }
+
   /** None for what was pressed flat */
   inverse(): AffineFrame | undefined {
     const { c0, c1, c2, t } = this;

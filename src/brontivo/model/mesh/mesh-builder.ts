@@ -98,7 +98,7 @@ export class MeshBuilder {
     this.shades.n += count;
     this.indices.grow(other.indices.n);
     // A mirroring frame would turn every triangle inside out.
-    const second = isMirrored(frame) ? 2 : 1;
+    const second = frame.isMirrored() ? 2 : 1;
     const to = this.indices.array;
     const from = other.indices.array;
     for (let i = 0, at = this.indices.n; i < other.indices.n; i += 3) {
@@ -204,13 +204,4 @@ function appendPlaced(target: MeshBuilder, source: MeshBuilder, frame: AffineFra
   }
   target.positions.n += source.positions.n;
   target.normals.n += source.positions.n;
-}
-
-function isMirrored({ c0, c1, c2 }: AffineFrame): boolean {
-  return (
-    c0.x * (c1.y * c2.z - c1.z * c2.y) -
-      c0.y * (c1.x * c2.z - c1.z * c2.x) +
-      c0.z * (c1.x * c2.y - c1.y * c2.x) <
-    0
-  );
 }

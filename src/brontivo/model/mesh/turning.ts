@@ -3,7 +3,7 @@ import { AffineFrame } from "./frame.ts";
 import { add, cross, dot, mul, type Vector, vec3 } from "./vectors.ts";
 
 /** A direction turned about an axis of length 1 */
-export function turnAbout(way: Vector, axis: Vector, angle: number): Vector {
+function turnAbout(way: Vector, axis: Vector, angle: number): Vector {
   const [cos, sin] = [Math.cos(radians(angle)), Math.sin(radians(angle))];
   return add(add(mul(way, cos), mul(cross(axis, way), sin)), mul(axis, dot(axis, way) * (1 - cos)));
 }

@@ -7,7 +7,7 @@ export const id: Field<string> = made(newSceneId, (stored) => stored || undefine
 
 const dateTime = /^\d{4}-\d\d-\d\dT\d\d:\d\d/;
 
-export function readDate(stored: unknown): string | undefined {
+function readDate(stored: unknown): string | undefined {
   if (typeof stored !== "string" || !dateTime.test(stored)) return undefined;
   const time = Date.parse(stored);
   return Number.isNaN(time) ? undefined : new Date(time).toISOString();

@@ -30,7 +30,6 @@ export const hairOptions = labelled({
 export type Hair = OptionOf<typeof hairOptions>;
 
 export const facialHairOptions = named("none", "stubble", "moustache", "goatee", "beard");
-export type FacialHair = OptionOf<typeof facialHairOptions>;
 
 export const expressionOptions = named(
   "neutral",
@@ -148,7 +147,6 @@ export const coatPatternOptions = labelled({
   socks: "Socks",
   plain: "Plain",
 });
-export type CoatPattern = OptionOf<typeof coatPatternOptions>;
 
 export const gearOptions = named("none", "collar", "bandana", "bow", "saddle", "harness");
 export type Gear = OptionOf<typeof gearOptions>;
@@ -244,7 +242,6 @@ export const archShapeOptions = named("round", "pointed", "flat");
 export type ArchShape = OptionOf<typeof archShapeOptions>;
 
 export const wallStyleOptions = labelled({ blocks: "Blocks", battlement: "Battlement", plain: "Plain" });
-export type WallStyle = OptionOf<typeof wallStyleOptions>;
 
 export const walkwayOptions = named("pavement", "cobbles", "flagstones", "gravel", "dirt", "planks");
 export type WalkwayStyle = OptionOf<typeof walkwayOptions>;
@@ -264,10 +261,8 @@ export const terrainOptions = named(
 export type TerrainStyle = OptionOf<typeof terrainOptions>;
 
 export const terrainEdgeOptions = labelled({ blend: "Sinks into the ground", none: "Cut off" });
-export type TerrainEdge = OptionOf<typeof terrainEdgeOptions>;
 
 export const waterOptions = named("lake", "sea", "river", "pond", "swamp", "lava");
 export type WaterStyle = OptionOf<typeof waterOptions>;
 
 export const waterShapeOptions = named("rectangle", "round");
-export type WaterShape = OptionOf<typeof waterShapeOptions>;

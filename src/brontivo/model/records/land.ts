@@ -22,7 +22,7 @@ import {
 import { point } from "./transform.ts";
 
 /** Heights that the hand added to a landscape: (resolution + 1)² samples, 16 bits each, in Base64 */
-export const heightFieldBlobRecord = record({
+const heightFieldBlobRecord = record({
   resolution: whole(128, 2, 512),
   /** Metres a unit */
   step: number(0.01, 0.0001),

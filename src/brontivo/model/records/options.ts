@@ -1,4 +1,4 @@
-import { labelled, named, type OptionOf, optionValues } from "./option-table.ts";
+import { labelled, named, type OptionOf } from "./option-table.ts";
 
 /* The choices of a scene and its things; those of people, plants and other kinds stand in kind-options.ts. */
 
@@ -47,7 +47,6 @@ export const surfacePatternOptions = named(
 export type SurfacePattern = OptionOf<typeof surfacePatternOptions>;
 
 export const modifierOptions = named("mirror", "array", "subdivide", "solidify", "bend", "twist", "taper");
-export type ModifierKind = OptionOf<typeof modifierOptions>;
 
 export const axisOptions = named("x", "y", "z");
 export type Axis = OptionOf<typeof axisOptions>;
@@ -217,7 +216,3 @@ export const trackKindOptions = named("object", "effect", "light", "camera", "en
 export type TrackKind = OptionOf<typeof trackKindOptions>;
 
 export const importedKindOptions = named("image");
-export type ImportedKind = OptionOf<typeof importedKindOptions>;
-
-export const isStarterSet = (value: string): value is StarterSet =>
-  optionValues(starterSetOptions).has(value as StarterSet);

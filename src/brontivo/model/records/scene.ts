@@ -55,7 +55,7 @@ const fogEnd: Field<number> = {
     Math.max((earlier["fogStart"] as number) + 1, number(45, 0, 400).read(stored, reading, earlier)),
 };
 
-export const environmentRecord = record({
+const environmentRecord = record({
   preset: option(starterSetOptions, "blank"),
   /** Hours, 0 to 24 */
   timeOfDay: number(14, 0, 24),
@@ -96,7 +96,7 @@ export interface SceneEnvironment extends RecordOf<typeof environmentRecord> {}
 export const defaultEnvironment = (): SceneEnvironment => environmentRecord.make();
 
 /** A drawn rune; points lie in 0 to 1, the centre at 0.5. */
-export const sigilRecord = record({
+const sigilRecord = record({
   id,
   name: text("Sigil"),
   strokes: list(record({ points: list(record({ x: number(0), y: number(0) })) })),
@@ -125,7 +125,7 @@ export const pathRecord = record({
 });
 export interface MovementPath extends RecordOf<typeof pathRecord> {}
 
-export const noteRecord = record({
+const noteRecord = record({
   id,
   order: whole(0),
   text: text(),
@@ -214,7 +214,7 @@ export const trackRecord = record({
 });
 export interface SceneTrack extends RecordOf<typeof trackRecord> {}
 
-export const animationRecord = record({
+const animationRecord = record({
   /** Seconds */
   duration: number(10, 1, 3600),
   loop: flag(true),
@@ -223,7 +223,7 @@ export const animationRecord = record({
 export interface SceneAnimation extends RecordOf<typeof animationRecord> {}
 
 /** Ties the scene to a writing project */
-export const linkRecord = record(
+const linkRecord = record(
   {
     projectID: text(),
     chapterID: optionalText,

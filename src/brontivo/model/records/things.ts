@@ -236,7 +236,7 @@ export const particlesRecord = record({
 export interface EffectParticles extends RecordOf<typeof particlesRecord> {}
 
 /** The look of a magic effect */
-export const effectRecord = record({
+const effectRecord = record({
   id,
   name: text("Effect"),
   kind: option(effectKindOptions, "orb"),
@@ -265,7 +265,6 @@ const attachmentRecord = record(
   { point: option(attachmentOptions, "world"), objectID: optionalText },
   (stored) => (typeof stored["objectID"] === "string" && stored["objectID"] ? stored : {}),
 );
-export interface Attachment extends RecordOf<typeof attachmentRecord> {}
 
 /** An effect in the scene, with a look of its own */
 export const placedEffectRecord = record(

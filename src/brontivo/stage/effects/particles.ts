@@ -28,7 +28,7 @@ const heights = {
   about: "sin(6.2832 * life + 9.0 * seed.z) * 0.6 * spread",
 };
 
-export const particleCount = (amount: number, budget: number): number =>
+const particleCount = (amount: number, budget: number): number =>
   Math.max(4, Math.round((20 + 180 * amount) * Math.min(1, budget / 2000)));
 
 /** Metres for each point of a preset's size */

@@ -108,7 +108,7 @@ const surfacePatterns: Partial<Record<Structure["surface"], SurfacePattern>> = {
   wood: "wood",
 };
 
-export function buildKitMaterial(surface: Structure["surface"], hex: string) {
+function buildKitMaterial(surface: Structure["surface"], hex: string) {
   const polished = surface === "gold" || surface === "iron";
   return {
     ...plainSceneMaterial(`surface ${surface}`, hex),

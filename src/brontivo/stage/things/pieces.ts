@@ -4,7 +4,7 @@ import type { MeshPiece } from "../../model/mesh-piece.ts";
 const made = createPassingMap<readonly MeshPiece[]>(60, 60_000);
 
 /** The text of a record without its colours, which change no shape */
-export const shapeKey = (record: object): string =>
+const shapeKey = (record: object): string =>
   JSON.stringify(record, (key, value) => (/Hex\d?$/.test(key) ? undefined : value));
 
 /** The meshes of a record, kept for a while: a dragged colour makes none anew. */

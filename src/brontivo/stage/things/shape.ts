@@ -115,7 +115,7 @@ function join(parts: readonly Part[]): BufferGeometry {
       finishes.set(finish, at);
     }
     if (joints && weights) ride(part.riding, joints, weights, first, count);
-    const mirrored = part.frame ? isMirrored(part.frame) : false;
+    const mirrored = part.frame ? part.frame.isMirrored() : false;
     for (let i = 0; i < mesh.indices.length; i += 3) {
       indices[corner++] = mesh.indices[i]! + first;
       indices[corner++] = mesh.indices[i + (mirrored ? 2 : 1)]! + first;
@@ -185,13 +185,4 @@ function ride(
       weights[at + taken++] = weight;
     }
   }
-}
-
-function isMirrored({ c0, c1, c2 }: AffineFrame): boolean {
-  return (
-    c0.x * (c1.y * c2.z - c1.z * c2.y) -
-      c0.y * (c1.x * c2.z - c1.z * c2.x) +
-      c0.z * (c1.x * c2.y - c1.y * c2.x) <
-    0
-  );
 }

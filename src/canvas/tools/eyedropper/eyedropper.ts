@@ -1,3 +1,4 @@
+import { rgbToHex } from "../../../base/colour.ts";
 import type { CanvasTool } from "../../board/types.ts";
 
 /** Takes the colour that is shown, from the artboard's drawn picture. */
@@ -11,7 +12,7 @@ export const eyedropperTool: CanvasTool = {
     const x = Math.floor(((point.x - boardUnder.x) * picture.width) / boardUnder.width);
     const y = Math.floor(((point.y - boardUnder.y) * picture.height) / boardUnder.height);
     const [red, green, blue] = context.getImageData(Math.max(0, x), Math.max(0, y), 1, 1).data;
-    const colour = `#${[red, green, blue].map((byte) => byte!.toString(16).padStart(2, "0")).join("")}`;
+    const colour = rgbToHex(red!, green!, blue!);
     board.editor.requests.pickColour?.(colour, alt);
     return null;
   },

@@ -61,7 +61,7 @@ export function brushMask(board: Board, press: Press, mode: MaskMode, nothing: s
 }
 
 /** Adds to the layer's mask, which counts from then on. */
-export function addMaskOp(board: Board, { board: artboard, item }: PickedLayer, op: MaskOp): void {
+function addMaskOp(board: Board, { board: artboard, item }: PickedLayer, op: MaskOp): void {
   const { editor } = board;
   editor.commit(
     updateLayers(board.doc(), artboard.id, [item.id], ({ mask }) => ({

@@ -21,7 +21,7 @@ interface Entry extends SourceTexture {
   used: number;
 }
 
-export function pixelSize(image: PictureImage): { w: number; h: number } {
+function pixelSize(image: PictureImage): { w: number; h: number } {
   if (typeof HTMLVideoElement !== "undefined" && image instanceof HTMLVideoElement)
     return { w: image.videoWidth, h: image.videoHeight };
   if (typeof VideoFrame !== "undefined" && image instanceof VideoFrame)

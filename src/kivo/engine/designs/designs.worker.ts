@@ -1,8 +1,9 @@
 import { createAllowance } from "../../../base/queue.ts";
 import { answerRequests } from "../../../base/worker-pool.ts";
 import type { Artboard, Design } from "../../../design/records/index.ts";
-import { contentBounds, cutOut } from "../../../render/artboard/ready-renders.ts";
+import { contentBounds } from "../../../render/artboard/ready-renders.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
+import { cutOut } from "../../../render/canvas.ts";
 import { ImageCache } from "../../../render/image-cache.ts";
 import { startText } from "../../../render/text/start.ts";
 import { encodePicture } from "../../../store/encode-picture.ts";

@@ -28,7 +28,7 @@ export interface Grading {
   readonly gesture: Required<GestureCalls>;
 }
 
-export const nodeInHand = (grade: ClipGrade, selected: string | null): GradeNode =>
+const nodeInHand = (grade: ClipGrade, selected: string | null): GradeNode =>
   grade.nodes.find(({ id }) => id === selected) ??
   grade.nodes.find(({ id }) => id === grade.output) ??
   grade.nodes[0]!;
@@ -113,7 +113,7 @@ export function createGrading(editor: KivoEditor): Grading {
   };
 }
 
-export function withGrade(clip: KivoClip, grade: ClipGrade | undefined): KivoClip {
+function withGrade(clip: KivoClip, grade: ClipGrade | undefined): KivoClip {
   if (grade) return { ...clip, grade };
   const { grade: _, ...bare } = clip;
   return bare;

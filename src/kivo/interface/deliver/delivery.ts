@@ -1,4 +1,5 @@
 import { errorText } from "../../../base/error-text.ts";
+import { fileNameOf } from "../../../base/file-names.ts";
 import { createStore, type ReadableStore } from "../../../base/store.ts";
 import { desktop } from "../../../bridge/desktop.ts";
 import { notify } from "../../../kit/index.ts";
@@ -87,7 +88,7 @@ export function createDelivery({ project, sounds, player }: Delivered): Delivery
         const saved = await exportProject(project(), settings, sounds, follow, signal);
         state.patch({ saved });
         if (saved) {
-          const file = saved.path.split(/[\\/]/).at(-1)!;
+          const file = fileNameOf(saved.path);
           state.set((old) => ({ ...old, made: new Map(old.made).set(file, preset) }));
           notify(`“${settings.name}” is rendered`, "success");
         }

@@ -1,3 +1,4 @@
+import { titleAsFileName } from "../../../base/file-names.ts";
 import { codecNames } from "../../../media/film/encoder-config.ts";
 import { type ExportCodec, type ExportSettings, exportRange } from "../../engine/export/settings.ts";
 import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
@@ -147,8 +148,7 @@ export const hasShape = (project: KivoProject, width: number, height: number): b
   (width / height).toFixed(3) === (project.width / project.height).toFixed(3);
 
 /** As no system complains of it */
-export const exportName = (typed: string): string =>
-  typed.replace(/[\\/:*?"<>|]+/g, "-").trim() || "Kivo export";
+export const exportName = (typed: string): string => titleAsFileName(typed, "Kivo export");
 
 /** The name, with the preset's word behind it when another preset's film was made under it */
 export function freeName(name: string, preset: PresetID, made: ReadonlyMap<string, PresetID>): string {

@@ -41,7 +41,7 @@ const parts: Readonly<Record<string, Part>> = {
 const optionalColours: ReadonlySet<string> = new Set(["text:color2", "shape:fill2"]);
 
 /** The fields of one clip for the rows of its inspector. Drags write at the frame at which they began. */
-export function clipSource(editor: KivoEditor, id: string): RowSource {
+function clipSource(editor: KivoEditor, id: string): RowSource {
   const { history, player, change, gesture } = editor;
   const clipNow = () => history.doc.clips.find((clip) => clip.id === id);
   let held: number | null = null;

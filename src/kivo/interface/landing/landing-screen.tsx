@@ -1,5 +1,5 @@
 import { type CSSProperties, type ReactNode, useState } from "react";
-import { dateAndTime } from "../../../base/date-and-time.ts";
+import { dateAndTime, shortDay } from "../../../base/date-and-time.ts";
 import { keysText } from "../../../base/platform.ts";
 import { Beta, Button, Icon, type IconName, useSlice } from "../../../kit/index.ts";
 import { DirectorCrabIcon } from "../../../kit/mascots/director-crab.tsx";
@@ -165,8 +165,6 @@ function tileOf({ accent, build }: StarterProject): CSSProperties {
   } as CSSProperties;
 }
 
-const days = new Intl.DateTimeFormat(undefined, { month: "short", day: "numeric" });
-
 interface RecentEntryProps {
   readonly entry: RecentProject;
   readonly onOpen: () => void;
@@ -176,7 +174,7 @@ const RecentEntry = ({ entry: { path, name, modified, size }, onOpen }: RecentEn
   <button type="button" title={path} onClick={onOpen}>
     <Icon name="film" size={16} />
     <b>{name}</b>
-    <small>{[days.format(modified), size].filter(Boolean).join(" · ")}</small>
+    <small>{[shortDay.format(modified), size].filter(Boolean).join(" · ")}</small>
   </button>
 );
 

@@ -1,8 +1,8 @@
 import { crc32 } from "../../../base/crc32.ts";
 import { errorText } from "../../../base/error-text.ts";
+import { fileNameOf, titleAsFileName, titleFromFileName } from "../../../base/file-names.ts";
 import { createStore, type ReadableStore } from "../../../base/store.ts";
 import { desktop } from "../../../bridge/desktop.ts";
-import { titleFromFileName } from "../../../formats/file-names.ts";
 import { notify } from "../../../kit/index.ts";
 import { parseProject, serializeProject } from "../../model/project-file.ts";
 import { createProject, type KivoProject } from "../../model/records/project.ts";
@@ -103,7 +103,7 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
       .catch(() => null);
     if (now === null || sumOf(now) === written) return path;
     const answer = await desktop().confirm({
-      message: `“${path.split(/[\\/]/).at(-1)}” was changed outside this window since you opened it.`,
+      message: `“${fileNameOf(path)}” was changed outside this window since you opened it.`,
       detail: "Saving here would replace those changes.",
       buttons: ["Replace them", "Save as…", "Cancel"],
       defaultId: 1,
@@ -118,7 +118,7 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
     const filePath = asNew ? undefined : await chosenFile(path.get(), project.written);
     if (!host || filePath === null) return false;
     let film = history.doc;
-    const suggestedName = `${nameOf(film).replace(/[\\/:*?"<>|]+/g, "-")}.vemblekivo`;
+    const suggestedName = `${titleAsFileName(film.name, "Kivo project")}.vemblekivo`;
     const write = async (place: string | undefined) => {
       const text = serializeProject(film);
       const written = await host.saveProject({ ...(place && { filePath: place }), suggestedName, text });

@@ -31,7 +31,7 @@ function firstAfter(keys: readonly KivoKeyframe[], t: number): number {
 export const clipValueAt = (clip: KivoClip, path: string, fallback: number, frame: number): number =>
   keysValueAt(clip.keys[path], frame - clip.start, fallback);
 
-export const keyframeFrame = (clip: KivoClip, frame: number): number => Math.round(frame - clip.start);
+const keyframeFrame = (clip: KivoClip, frame: number): number => Math.round(frame - clip.start);
 
 export function setKeyframe(
   clip: KivoClip,

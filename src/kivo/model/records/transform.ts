@@ -52,7 +52,7 @@ export function createTransform(): ClipTransform {
 }
 
 /** The fields that keyframes may move */
-export const keyframedTransformFields = [
+const keyframedTransformFields = [
   "x",
   "y",
   "scale",

@@ -32,7 +32,7 @@ function ExportMark() {
   );
 }
 
-export function withExportMark(doc: Design, boardID: string, layer: Layer, on: boolean): Design {
+function withExportMark(doc: Design, boardID: string, layer: Layer, on: boolean): Design {
   const others = (doc.exportAssets ?? []).filter((mark) => mark.layerID !== layer.id);
   const name = layer.name || layer.text?.slice(0, 30) || "asset";
   return { ...doc, exportAssets: on ? [...others, { layerID: layer.id, boardID, name }] : others };

@@ -298,7 +298,7 @@ function Colours() {
   );
 }
 
-export function outlinePatch({ textStroke, fontSize = usual.fontSize }: Layer, color: string): LayerPatch {
+function outlinePatch({ textStroke, fontSize = usual.fontSize }: Layer, color: string): LayerPatch {
   if (color === "none") return { textStroke: undefined };
   return { textStroke: { color, width: textStroke?.width || Math.max(2, fontSize / 16) } };
 }

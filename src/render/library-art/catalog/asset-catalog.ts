@@ -36,7 +36,7 @@ export const artCatalogRows: readonly ArtRow[] = rows.map(
     [id, name, category, collection, keywords, width, height] as const,
 );
 
-export const stickerCategory = "Plimsa stickers";
+const stickerCategory = "Plimsa stickers";
 
 /** In the order of the library */
 export const artCategories = [

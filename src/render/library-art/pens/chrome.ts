@@ -5,7 +5,7 @@ import { channels, sheet } from "./sheet.ts";
 /** What polished metal mirrors, from the ground to the sky */
 type Surroundings = readonly (readonly [height: number, colour: string])[];
 
-export const chromes = {
+const chromes = {
   sky: [
     [-1, "#12142a"],
     [-0.55, "#3a4276"],

@@ -11,7 +11,7 @@ interface Metal {
   readonly rim: string;
 }
 
-export const metals = {
+const metals = {
   gold: {
     ramp: [
       [0, 128, 82, 32],
@@ -53,7 +53,7 @@ export const metals = {
 export type MetalName = keyof typeof metals;
 
 /** Turns everything painted into leaf metal: its light wanders over the whole sheet. */
-export function leafed(canvas: OffscreenCanvas, scale: number, name: MetalName = "gold"): OffscreenCanvas {
+function leafed(canvas: OffscreenCanvas, scale: number, name: MetalName = "gold"): OffscreenCanvas {
   const { ramp, rim }: Metal = metals[name];
   eachPixel(canvas, scale, (data, place, x, y) => {
     const wander = x * 0.0011 + y * 0.0021 + (pooled(x * 0.7, y * 0.7) - 0.5) * 0.9 + strayAside(x, y) * 0.1;

@@ -12,7 +12,7 @@ export interface BloomColours {
   readonly leaf: string;
 }
 
-export const bloomColours = {
+const bloomColours = {
   blush: { main: "#e48aa0", warm: "#ec9c9e", deep: "#a93f63", heart: "#d9a23b", leaf: "#6f8f6a" },
   cream: { main: "#e8bda6", warm: "#eec298", deep: "#a5665c", heart: "#c98a35", leaf: "#7d9478" },
   violet: { main: "#8d6bb0", warm: "#b06a9c", deep: "#44306e", heart: "#e0b04b", leaf: "#5c7f7a" },

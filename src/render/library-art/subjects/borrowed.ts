@@ -93,13 +93,3 @@ export const foxFace = borrowed(
   (pen) => covers.fox.draw(pen, 560),
   ({ count }) => count > 2,
 );
-export const soupBoat = borrowed(
-  ["soup with a boat", "soup", "boat", "funny", "kitchen"],
-  (pen) => covers.soup.draw(pen, 560),
-  ({ count }) => count > 1,
-);
-export const orangeSlice = borrowed(
-  ["orange", "citrus", "summer", "fruit", "fresh"],
-  (pen) => covers.orange.draw(pen, 560),
-  ({ count }) => count > 0,
-);

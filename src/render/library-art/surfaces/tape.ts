@@ -5,7 +5,7 @@ import { type Context, grained, sheet } from "../pens/sheet.ts";
 /** Draws the pattern of a strip in units; the strip is 400 long and 84 high. */
 export type Pattern = (context: Context) => void;
 
-export const tapeHeight = 84;
+const tapeHeight = 84;
 
 type End = "torn" | "pinked" | "straight";
 

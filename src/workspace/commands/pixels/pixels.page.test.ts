@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { rgbToHex } from "../../../base/colour.ts";
 import { createBoard } from "../../../canvas/board/board.ts";
 import type { Press } from "../../../canvas/board/types.ts";
 import { liftPixels, nudgePixels } from "../../../canvas/tools/select/lift-pixels.ts";
@@ -61,7 +62,7 @@ function desk(...layers: Layer[]) {
     const canvas = await renderArtboard(doc, doc.artboards[0], editor.images, { spill: false, ...asked });
     return [50, 150].map((x) => {
       const [r, g, b, a] = context2D(canvas).getImageData(x, 50, 1, 1).data;
-      return a! < 128 ? "none" : `#${[r, g, b].map((part) => part!.toString(16).padStart(2, "0")).join("")}`;
+      return a! < 128 ? "none" : rgbToHex(r!, g!, b!);
     });
   };
   editor.setOption("fill", "#ff0000");

@@ -1,13 +1,6 @@
 import { newID } from "../../../base/id.ts";
-import { unionBounds } from "../../../design/geometry.ts";
-import type {
-  Artboard,
-  Design,
-  Layer,
-  LayerMask,
-  PixelSelection,
-  Rect,
-} from "../../../design/records/index.ts";
+import { grownRect, unionBounds } from "../../../design/geometry.ts";
+import type { Artboard, Design, Layer, LayerMask, PixelSelection } from "../../../design/records/index.ts";
 import { paintedArea } from "../../../render/artboard/ink-bounds.ts";
 import { layerBox, layerBoxMatrix } from "../../../render/artboard/layer-box.ts";
 import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
@@ -27,7 +20,7 @@ export function hidingOp(
   const painted = unionBounds([box, paintedArea(layer, board, design)])!;
   const isBox = painted.w === box.w && painted.h === box.h;
   // A mask that ended with the paint would leave a breath of its edge.
-  const area = isBox ? box : outset(painted, 2);
+  const area = isBox ? box : grownRect(painted, 2);
   const scale = Math.min(1, longestSide / Math.max(area.w, area.h, 1));
   const [width, height] = [area.w, area.h].map((side) => Math.max(1, Math.round(side * scale))) as [
     number,
@@ -47,13 +40,6 @@ export function hidingOp(
   const [from, to] = [inBox(area.x, area.y), inBox(area.x + area.w, area.y + area.h)];
   return { type: "bitmap", id: newID(), mode: "erase", src, from, to };
 }
-
-const outset = ({ x, y, w, h }: Rect, by: number): Rect => ({
-  x: x - by,
-  y: y - by,
-  w: w + 2 * by,
-  h: h + 2 * by,
-});
 
 /** The layer's mask with the selected part hidden too */
 export const hiddenIn = (

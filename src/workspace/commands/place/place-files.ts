@@ -1,4 +1,5 @@
 import { errorText } from "../../../base/error-text.ts";
+import { fileExtension } from "../../../base/file-names.ts";
 import { newID } from "../../../base/id.ts";
 import { openableEndings } from "../../../bridge/file-endings.ts";
 import type { PlacedAsset } from "../../../canvas/editor/requests.ts";
@@ -17,7 +18,6 @@ import {
 import { placedBox } from "../../../design/placed-box.ts";
 import type { Artboard, Design, Point } from "../../../design/records/index.ts";
 import { importAnyFile } from "../../../formats/design-files.ts";
-import { fileExtension } from "../../../formats/file-names.ts";
 import { importPicture } from "../../../formats/picture/import-picture.ts";
 import { centreImportedDesign } from "../../../formats/place-design.ts";
 import { notifyWhile } from "../../../kit/index.ts";

@@ -1,9 +1,9 @@
+import { titleFromFileName } from "../../../base/file-names.ts";
 import { newID } from "../../../base/id.ts";
 import { activeArtboard } from "../../../design/document.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { insertLayers } from "../../../design/operations/layers.ts";
 import type { Layer } from "../../../design/records/index.ts";
-import { titleFromFileName } from "../../../formats/file-names.ts";
 import { type PictureSource, takeInPicture } from "../../../formats/picture/import-picture.ts";
 import { isCropped } from "../../../photo/edits/crop.ts";
 import { openLibraryPhoto } from "../../../photo/edits/photo-design.ts";

@@ -120,7 +120,7 @@ function placeFor(editor: EditorContext, viewport: SceneViewport, thing: NewThin
 }
 
 /** Of the selected person or animal, else of the first one */
-export function drawMovement(editor: EditorContext): void {
+function drawMovement(editor: EditorContext): void {
   const living = editor.history.doc.objects.filter(({ character, pet }) => character || pet);
   const selected = editor.state.get().selection.at(-1)?.id;
   const subject = living.find(({ id }) => id === selected) ?? living[0];

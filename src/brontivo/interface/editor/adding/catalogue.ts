@@ -260,9 +260,6 @@ export const libraryCatalogue: readonly LibraryItem[] = [
   })),
 ];
 
-export const libraryItem = (key: string): LibraryItem | undefined =>
-  libraryCatalogue.find((item) => item.key === key);
-
 /** With a search the items of all groups that have its words, be it one mug or many; else those of the group */
 export function findItems(search: string, group: LibraryGroup): readonly LibraryItem[] {
   const words = search.toLowerCase().match(/\S+/g);

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import { errorText } from "../../../../base/error-text.ts";
+import { fileNameOf } from "../../../../base/file-names.ts";
 import { desktop } from "../../../../bridge/desktop.ts";
 import { Button, Modal, notify, SegmentedControl, Select, Tabs } from "../../../../kit/index.ts";
 import type { SceneCamera, SceneDocument } from "../../../model/records/index.ts";
@@ -71,7 +72,7 @@ function Sheet({ viewport }: { readonly viewport: SceneViewport }) {
     const suggestedName = `${exportName(scene.title)}.${format}`;
     const data = new Uint8Array(await picture.arrayBuffer());
     const file = await desktop().exportFile({ suggestedName, data, extension: format });
-    if (file) notify(`Exported ${file.path.split(/[\\/]/).at(-1)}`, "success");
+    if (file) notify(`Exported ${fileNameOf(file.path)}`, "success");
     return file !== null;
   }
 

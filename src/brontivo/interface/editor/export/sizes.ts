@@ -1,3 +1,4 @@
+import { titleAsFileName } from "../../../../base/file-names.ts";
 import type { FrameFormat } from "../../../model/records/index.ts";
 
 export interface ExportSize {
@@ -41,4 +42,4 @@ export function usualSize(mode: "picture" | "video", format: FrameFormat): Expor
 export const pictureCount = (seconds: number, fps: number): number => Math.max(1, Math.round(seconds * fps));
 
 /** The scene's title as a file may be called */
-export const exportName = (title: string): string => title.replace(/[\\/:*?"<>|]+/g, "-") || "Scene";
+export const exportName = (title: string): string => titleAsFileName(title, "Scene");

@@ -228,6 +228,4 @@ export function takeStage(viewport: SceneViewport, wishes: StageWishes) {
   };
 }
 
-export type StageHand = ReturnType<typeof takeStage>;
-
 const targetOf = ({ target: [x, y, z] }: OrbitState): Vector => vec3(x, y, z);

@@ -57,7 +57,7 @@ async function relinked(item: MediaItem, record: MediaRecord): Promise<MediaItem
 const nouns = { video: "a video", audio: "a sound", image: "a picture" } as const;
 
 /** Where a file would be if it had moved with the folder that another one has moved with */
-export function movedPath(path: string, from: string, to: string): string | null {
+function movedPath(path: string, from: string, to: string): string | null {
   const separator = from.includes("/") ? "/" : "\\";
   const [old, now] = [from.split(separator), to.split(separator)];
   while (old.length > 1 && now.length > 1 && old.at(-1) === now.at(-1)) {

@@ -1,3 +1,4 @@
+import { hexToRgb, rgbToHex } from "../../../../base/colour.ts";
 import { Button, ColourField, PanelSection, SegmentedControl, Switch } from "../../../../kit/index.ts";
 import type { Row } from "../../../../pickers/rows/row.ts";
 import { Rows } from "../../../../pickers/rows/rows.tsx";
@@ -39,16 +40,11 @@ const screens: readonly (readonly [string, UnitColour])[] = [
   ["Blue", [0.1, 0.3, 0.85]],
 ];
 
-const toHex = (colour: UnitColour): string =>
-  `#${colour
-    .map((value) =>
-      Math.round(value * 255)
-        .toString(16)
-        .padStart(2, "0"),
-    )
-    .join("")}`;
-const fromHex = (hex: string): UnitColour =>
-  [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16) / 255) as unknown as UnitColour;
+const toHex = ([r, g, b]: UnitColour): string => rgbToHex(255 * r, 255 * g, 255 * b);
+const fromHex = (hex: string): UnitColour => {
+  const { r, g, b } = hexToRgb(hex);
+  return [r / 255, g / 255, b / 255];
+};
 
 /** Makes one colour of the picture, or its dark parts, transparent. */
 export function KeyTab({ clip }: { readonly clip: KivoClip }) {

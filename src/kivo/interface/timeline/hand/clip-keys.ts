@@ -38,7 +38,7 @@ function chooseBeside(hand: Hand, way: Way): void {
 }
 
 /** Along the track, or the nearest on the next track that has any; without a clip the first one at the playhead */
-export function clipBeside(
+function clipBeside(
   clips: readonly KivoClip[],
   { list }: Rows,
   now: KivoClip | undefined,

@@ -20,7 +20,7 @@ export interface Rows {
 }
 
 /** Between picture and sound */
-export const rowGap = 8;
+const rowGap = 8;
 const spareBelow = 40;
 
 /** Video tracks from top to bottom, then audio tracks */

@@ -30,7 +30,7 @@ export interface LayerPlace {
 }
 
 /** Frame points count from the middle, in pixels of the project. */
-export const frameToScreen = (project: KivoProject, { w, h }: Size, [x, y]: FramePoint): FramePoint => [
+const frameToScreen = (project: KivoProject, { w, h }: Size, [x, y]: FramePoint): FramePoint => [
   (x / project.width + 0.5) * w,
   (y / project.height + 0.5) * h,
 ];

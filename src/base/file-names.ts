@@ -5,6 +5,14 @@ export function titleFromFileName(name: string): string {
   return name.replace(/\.[a-z0-9]+$/i, "") || "Untitled design";
 }
 
+/** A title as a file may be called; the host shortens it, and mends names that a system keeps for itself. */
+export const titleAsFileName = (title: string, usual: string): string =>
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: no system takes them
+  title.replace(/[\\/:*?"<>|\u0000-\u001f]+/g, "-").trim() || usual;
+
+/** Of a path of any system */
+export const fileNameOf = (path: string): string => path.split(/[\\/]/).at(-1)!;
+
 /** For file names that are safe everywhere: plain letters, digits and hyphens. */
 export function slugifyName(text: string, fallback = "vemble"): string {
   const slug = text
@@ -19,11 +27,4 @@ export function slugifyName(text: string, fallback = "vemble"): string {
     .toLowerCase()
     .slice(0, 80);
   return /[\p{L}\p{N}]/u.test(slug) ? slug : fallback;
-}
-
-/** Where the host finds the same bytes on the disk */
-export interface FilePlace {
-  readonly path: string | null;
-  /** Absent when only the browser knows it */
-  readonly modified?: number | undefined;
 }
