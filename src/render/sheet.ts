@@ -66,6 +66,22 @@ export function deviceBounds(context: Context, { x, y, w, h }: Rect): Rect {
   return { ...from, w: right - from.x, h: bottom - from.y };
 }
 
+/** The smallest rectangle in the context's axes, however they are turned, that holds its whole canvas. */
+export function canvasBounds(context: Context): Rect {
+  const { width, height } = context.canvas;
+  const back = context.getTransform().inverse();
+  const corners = [
+    [0, 0],
+    [width, 0],
+    [width, height],
+    [0, height],
+  ].map(([x, y]) => back.transformPoint({ x, y }));
+  const across = corners.map(({ x }) => x);
+  const down = corners.map(({ y }) => y);
+  const [x, y] = [Math.min(...across), Math.min(...down)];
+  return { x, y, w: Math.max(...across) - x, h: Math.max(...down) - y };
+}
+
 /** What of the region lies on the context's canvas, with what up to `margin` pixels around it shows there. */
 export function visiblePart(
   context: { readonly canvas: { readonly width: number; readonly height: number } },

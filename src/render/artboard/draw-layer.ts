@@ -2,7 +2,7 @@ import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
 import type { Artboard, Layer, LayerEffects } from "../../design/records/index.ts";
 import { blendToComposite, context2D, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
-import { clearSheet, closeSheet, layDown, openSheet, type Sheet, sheetOver } from "../sheet.ts";
+import { canvasBounds, clearSheet, closeSheet, layDown, openSheet, type Sheet, sheetOver } from "../sheet.ts";
 import { applyAdjustLayer } from "./adjust-layer.ts";
 import { applyBlendIf, blendIfActive, layerBlend } from "./blending.ts";
 import { drawLayerContent } from "./draw-content.ts";
@@ -18,12 +18,10 @@ type Context = CanvasRenderingContext2D;
 
 /** Draws the units that touch the canvas in their order; one that fails is reported and leaves the others alone. */
 export function drawUnits(context: Context, units: readonly LayerUnit[], drawing: Drawing): void {
-  const { a, d, e, f } = context.getTransform();
-  const { width, height } = context.canvas;
-  const [left, top, right, bottom] = [-e / a, -f / d, (width - e) / a, (height - f) / d];
+  const seen = canvasBounds(context);
   for (const unit of units) {
     const { x, y, w, h } = unit.bounds;
-    if (x >= right || y >= bottom || x + w <= left || y + h <= top) continue;
+    if (x >= seen.x + seen.w || y >= seen.y + seen.h || x + w <= seen.x || y + h <= seen.y) continue;
     context.save();
     try {
       drawUnit(context, unit, drawing);

@@ -51,6 +51,16 @@ test("a layer that fails and an invalid colour leave the rest of the page alone"
   expect(problems).toMatchObject([{ layerID: "layer-1", kind: "error" }]);
 });
 
+test.each([30, 94.5, 180, 270])("a page turned by %d° shows what lies on it", (angle) => {
+  const design = sampleDesign([{ x: 40, y: 40, w: 20, h: 20, background: "#0000ff" }], size);
+  const context = context2D(createCanvas(300, 300));
+  context.translate(150, 150);
+  context.rotate((angle / 180) * Math.PI);
+  context.translate(-50, -50);
+  drawArtboard(context, design.artboards[0]!, { doc: design, images });
+  expect([...context.getImageData(150, 150, 1, 1).data]).toEqual([0, 0, 255, 255]);
+});
+
 test("a masked picture blends with what lies below", async () => {
   const yellow = createCanvas(100, 100);
   const context = context2D(yellow);

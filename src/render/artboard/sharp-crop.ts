@@ -4,6 +4,7 @@ import type { Rect } from "../../design/records/index.ts";
 import type { PixelSize } from "../../store/part-drawn.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import { contextScale, pictureSize } from "../canvas.ts";
+import { canvasBounds } from "../sheet.ts";
 import type { Drawing } from "./drawing.ts";
 
 /** Pixels of the copy from which larger pictures are drawn, and of the largest piece cut out of them. */
@@ -63,16 +64,9 @@ const latest = new WeakMap<DecodedPicture, { size: number; piece: Rect }>();
 
 /** The part of the picture that lies on the canvas, in its own pixels, in steps that survive small moves. */
 function visiblePiece(context: CanvasRenderingContext2D, placed: Rect, w: number, h: number): Rect | null {
-  const { width, height } = context.canvas;
-  const back = context.getTransform().inverse();
-  const corners = [
-    [0, 0],
-    [width, 0],
-    [width, height],
-    [0, height],
-  ].map(([x, y]) => back.transformPoint({ x, y }));
-  const across = corners.map(({ x }) => ((x - placed.x) / placed.w) * w);
-  const down = corners.map(({ y }) => ((y - placed.y) / placed.h) * h);
+  const seen = canvasBounds(context);
+  const across = [seen.x, seen.x + seen.w].map((x) => ((x - placed.x) / placed.w) * w);
+  const down = [seen.y, seen.y + seen.h].map((y) => ((y - placed.y) / placed.h) * h);
   const snap = (values: number[], most: number) => {
     const from = clamp(Math.floor(Math.min(...values) / grid) * grid, 0, most);
     const to = clamp(Math.ceil(Math.max(...values) / grid) * grid, 0, most);
