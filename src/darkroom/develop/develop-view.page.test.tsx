@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { expect, test } from "vitest";
+import { hand } from "../../../tests/page/hand.ts";
 import { named, show } from "../../../tests/page/show.tsx";
 import { openLibraryPhoto } from "../../photo/edits/photo-design.ts";
 import type { PhotoEdits } from "../../photo/edits/photo-edits.ts";
@@ -110,4 +111,20 @@ test("a drag is one step, and what is changed last is stored on the photo that w
   named("Next", place).click();
   await expect.poll(() => stored("first")).toMatchObject({ adjustments: { exposure: 30 } });
   expect(await stored("second")).toBe(undefined);
+});
+
+test("a typed number is there before the mask that is drawn next, which is one step", async () => {
+  const place = show(<DevelopView photo={await addPhoto("typed")} />);
+  place.style.cssText = "display: flex; width: 1100px; height: 600px";
+  const canvas = () => place.querySelector(".develop-stage canvas")!;
+  await expect.poll(() => canvas().parentElement!.ariaBusy, { timeout: 30_000 }).toBe("false");
+  named("Radial", place).click();
+  named("Exposure", place).closest("label")!.querySelector("output")!.click();
+  await expect.poll(() => document.activeElement?.ariaLabel).toBe("Exposure value");
+  document.execCommand("insertText", false, "30");
+  await hand.press(canvas());
+  await hand.dragBy(40, 0);
+  await hand.dragBy(40, 30);
+  await hand.release();
+  await expect.poll(labels).toEqual(["Masks", "Exposure +30", "Opened"]);
 });

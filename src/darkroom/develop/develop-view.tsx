@@ -3,7 +3,7 @@ import { errorText } from "../../base/error-text.ts";
 import { writeBeforeClosing } from "../../base/waiting-writes.ts";
 import { useEditTarget } from "../../commands/edit-target.ts";
 import { createLayer } from "../../design/layer-factory.ts";
-import { leadToSection, notify, PanelSection, useEscape } from "../../kit/index.ts";
+import { leadToSection, notify, PanelSection, useEscape, useFinishBeforePress } from "../../kit/index.ts";
 import { ColourMixerAndCurves } from "../../panels/photo/colour-mixer.tsx";
 import { PhotoStudio } from "../../panels/photo/photo-studio.tsx";
 import type { StudioHost } from "../../panels/photo/studio-photo.ts";
@@ -113,10 +113,12 @@ function DevelopPanel({ shown }: { readonly shown: DevelopPicture }) {
       }),
     [desk],
   );
+  const element = useRef<HTMLElement>(null);
+  useFinishBeforePress(element);
   const { crop: _, ...look } = edits ?? {};
   const photo = { ...look, picture: shown.picture, width: desk.photo.width, activeLocal };
   return (
-    <aside className="develop-panel vm3-scroller" aria-label="Develop">
+    <aside className="develop-panel vm3-scroller" aria-label="Develop" ref={element}>
       <PhotoStudio photo={photo} host={host} />
       <PanelSection key={curves} id="develop-curves" title="Tone curve & colour mixer" defaultOpen={false}>
         <ColourMixerAndCurves

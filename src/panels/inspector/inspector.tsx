@@ -1,6 +1,6 @@
-import { Fragment, useEffect, useLayoutEffect, useRef } from "react";
+import { Fragment, useLayoutEffect, useRef } from "react";
 import { useEditorState } from "../../canvas/editor/use-editor.ts";
-import { PanelSection } from "../../kit/index.ts";
+import { PanelSection, useFinishBeforePress } from "../../kit/index.ts";
 import { KindLine, kindOf } from "./kind-line.tsx";
 import { type InspectorSection, inspected } from "./section.ts";
 import { sections } from "./sections.ts";
@@ -46,17 +46,4 @@ export function Inspector() {
       </Fragment>
     </div>
   );
-}
-
-/** What was typed belongs to the layers it was typed for, also when the next press selects others. */
-function useFinishBeforePress(element: { readonly current: HTMLElement | null }) {
-  useEffect(() => {
-    const finish = (event: Event) => {
-      const field = document.activeElement;
-      if (!(field instanceof HTMLElement) || field.contains(event.target as Node)) return;
-      if (element.current!.contains(field)) field.blur();
-    };
-    window.addEventListener("pointerdown", finish, true);
-    return () => window.removeEventListener("pointerdown", finish, true);
-  }, [element]);
 }

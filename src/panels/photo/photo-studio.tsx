@@ -1,7 +1,7 @@
-import { memo, type ReactNode, useState } from "react";
+import { memo, type ReactNode, useRef, useState } from "react";
 import { defaultAdjustments } from "../../design/adjustments.ts";
 import type { Layer } from "../../design/records/index.ts";
-import { Button, IconButton, notify } from "../../kit/index.ts";
+import { Button, IconButton, notify, useFinishBeforePress } from "../../kit/index.ts";
 import { copiedPhotoEdits, copyPhotoEdits } from "../../photo/presets/photo-presets.ts";
 import { BeforeAfterDialog } from "./before-after.tsx";
 import { ColourGrading } from "./colour-grading.tsx";
@@ -25,8 +25,10 @@ interface PhotoStudioProps {
 export function PhotoStudio({ photo, host, children }: PhotoStudioProps) {
   const { adjustments, filters, picture, width, activeLocal } = photo;
   const group = { adjustments, host };
+  const element = useRef<HTMLDivElement>(null);
+  useFinishBeforePress(element);
   return (
-    <div className="vm3-photo-studio">
+    <div className="vm3-photo-studio" ref={element}>
       <div className="vm3-photo-top">
         <PhotoHistogram {...{ adjustments, filters, picture, width }} />
         <PhotoActions picture={picture} width={width} host={host} />
