@@ -40,11 +40,12 @@ const times = () =>
       const photo = await heavyPhotos(studio);
       const decoding = await decodingTime(studio, photo());
       const path = await writeAlbum(studio, "Album");
-      const copy = await medianTime(() => {
+      const copy = () => {
         copyFileSync(path, `${path}.copy`);
         rmSync(`${path}.copy`);
-      }, 3);
-      const disk = median(Array.from({ length: 3 }, () => timeOfDisk(path)));
+      };
+      const copies: number[] = [];
+      const disks: number[] = [];
       const opens: number[] = [];
       const saves: number[] = [];
       const openings = async (picture: () => Blob) => {
@@ -61,6 +62,10 @@ const times = () =>
         photoOpens.push(await openings(photo));
         await close();
         opens.push(await openings(heavyPicture));
+        // A virtual machine gives back memory that nobody has used for two seconds. To get it again makes any copy take
+        // five times as long: with one made just before, both sides write into memory that is there.
+        copies.push(await medianTime(copy, 3));
+        disks.push(timeOfDisk(path));
         await studio.key("Control+A");
         await studio.key("ArrowRight");
         saves.push(await saving(studio));
@@ -68,8 +73,8 @@ const times = () =>
         await studio.page.getByText("Saved “Album.vemble”").waitFor({ state: "detached" });
       }
       return {
-        copy,
-        disk,
+        copy: median(copies),
+        disk: median(disks),
         open: median(opens),
         openPhotos: median(photoOpens),
         decoding,
