@@ -71,11 +71,25 @@ void main() { colour = texture(src, uv); }`;
   };
 }
 
+/** In turns, so that whatever else the machine does slows both */
+async function inTurns(): Promise<{ layers: number; quads: number }> {
+  const [drawLayers, drawQuads] = [threeLayers(), threeQuads()];
+  const [layers, quads]: [number[], number[]] = [[], []];
+  for (let round = 0; round < 15; round++) {
+    layers.push(await medianTime(drawLayers, 1));
+    quads.push(await medianTime(drawQuads, 1));
+  }
+  const middle = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1]!;
+  return { layers: middle(layers), quads: middle(quads) };
+}
+
+let measured: ReturnType<typeof inTurns> | undefined;
+
 const figures: Figure[] = [
   {
     name: "film frames of three layers, beside three bare quads",
-    measure: () => medianTime(threeLayers(), 15),
-    limit: async () => 1.8 * (await medianTime(threeQuads(), 15)),
+    measure: async () => (await (measured ??= inTurns())).layers,
+    limit: async () => 1.8 * (await (measured ??= inTurns())).quads,
   },
 ];
 

@@ -12,16 +12,22 @@ void main() {
   gl_Position = vec4(p, 0.0, 1.0);
 }`;
 
-/** The quad reaches `margin` beyond the layer, for edges that end within a pixel. y points down in a layer. */
+/**
+ * The quad reaches `margin` beyond the layer, for edges that end within a pixel. y points down in a layer. `source` is
+ * where its picture, mirrored, is read.
+ */
 export const layerVertex = `#version 300 es
 in vec2 p;
 uniform mat4 mvp;
 uniform vec2 halfSize;
 uniform vec2 margin;
+uniform vec2 flip;
 out vec2 uv;
+out vec2 source;
 void main() {
   vec2 place = p * (halfSize + margin);
   uv = place / halfSize * 0.5 + 0.5;
+  source = mix(uv, 1.0 - uv, flip);
   gl_Position = mvp * vec4(place.x, -place.y, 0.0, 1.0);
 }`;
 
@@ -119,13 +125,15 @@ void main() {
 const layerColour = `
 uniform float opacity;
 uniform vec4 crop;
-uniform vec2 flip;
+in vec2 source;
 vec4 layerColour() {
-  vec2 pixel = vec2(length(vec2(dFdx(uv.x), dFdy(uv.x))), length(vec2(dFdx(uv.y), dFdy(uv.y))));
-  vec2 low = clamp((uv - crop.xw) / pixel + 0.5, 0.0, 1.0);
-  vec2 high = clamp((1.0 - crop.zy - uv) / pixel + 0.5, 0.0, 1.0);
+  vec2 across = dFdx(uv);
+  vec2 down = dFdy(uv);
+  vec2 pixels = inversesqrt(across * across + down * down);
+  vec2 low = clamp((uv - crop.xw) * pixels + 0.5, 0.0, 1.0);
+  vec2 high = clamp((1.0 - crop.zy - uv) * pixels + 0.5, 0.0, 1.0);
   vec2 cover = max(low + high - 1.0, 0.0);
-  return texture(src, mix(uv, 1.0 - uv, flip)) * (opacity * cover.x * cover.y);
+  return texture(src, source) * (opacity * cover.x * cover.y);
 }`;
 
 export const layerFragment = body(`${layerColour}
