@@ -1,3 +1,4 @@
+import { blobToDataURL } from "../base/data-url.ts";
 export interface GlimmetPost {
   readonly caption: string;
   /** A PNG */
@@ -34,14 +35,5 @@ async function halvePicture(address: string): Promise<string> {
   context.imageSmoothingQuality = "high";
   context.drawImage(picture, 0, 0, canvas.width, canvas.height);
   picture.close();
-  return readAsDataURL(await canvas.convertToBlob());
-}
-
-function readAsDataURL(blob: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(String(reader.result));
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(blob);
-  });
+  return blobToDataURL(await canvas.convertToBlob());
 }

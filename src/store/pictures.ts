@@ -8,98 +8,33 @@ import { dropDrawnCopies } from "./drop-drawn-copies.ts";
 import { encodePicture } from "./encode-picture.ts";
 import { finerThanDrawn, type PartDrawn, type PixelSize, partToKeep } from "./part-drawn.ts";
 import { createPictureArchive, type PictureArchive } from "./picture-archive.ts";
+import {
+  bytesOf,
+  type DecodedPicture,
+  decodedBytes,
+  type Entry,
+  type LentPicture,
+  type PaintedPicture,
+  type SmallCopy,
+  smallCopy,
+} from "./picture-entry.ts";
 import { pictureIdentity } from "./picture-identity.ts";
+import { createPictureMemory, type PictureBudgets } from "./picture-memory.ts";
 import { placeOnDisk } from "./picture-places.ts";
 import { isStoredPicture, picturesIn, referencePrefix } from "./picture-references.ts";
 
-/** What can be drawn: never change the pixels of one that came from the store. */
-export type DecodedPicture = ImageBitmap | HTMLImageElement | HTMLCanvasElement | OffscreenCanvas;
-
-/** A picture that takes turns with its earlier and later versions on one canvas. */
-export interface PaintedPicture {
-  /** Versions on the same canvas have the same one. */
-  readonly of: object;
-  /** Its file may be a JPEG, as long as nothing of it is see-through. */
-  readonly isPhoto?: boolean;
-  /** The canvas with this version on it, and with what is being painted there; null while it is only on file */
-  show(): HTMLCanvasElement | ImageBitmap | null;
-  /** Without what is being painted: a copy of the whole for as long as that lasts */
-  settled(): HTMLCanvasElement | ImageBitmap | null;
-  /** Resolves when nobody is painting on it, or has been for long. */
-  rest(): Promise<void>;
-  restore(): Promise<HTMLCanvasElement | ImageBitmap>;
-  /** Its file, where no canvas holds all of it: null where one does */
-  write?(): Promise<Blob> | null;
-  /** The photo that it is made of again: it stays as long as this does. */
-  readonly source?: PictureRef | null;
-  /** Bytes that it takes to come back to it */
-  readonly bytes: number;
-  /** Bytes of the canvas, if that is in memory and shows this version */
-  readonly memory: number;
-  /** A picture of its own, for whoever needs all of a version that no canvas shows */
-  readonly copy: HTMLCanvasElement | ImageBitmap | null;
-  dropCopy(): void;
-  /** Gives up the canvas, as the file holds what it shows; false when it can't do without the file. */
-  letGo(file: Blob | null): boolean;
-}
-
-/** Stands in for a large picture that is drawn small. */
-interface SmallCopy {
-  readonly picture: ImageBitmap;
-  readonly part: number;
-  /** Of the picture itself */
-  readonly size: PixelSize;
-}
+export type { DecodedPicture, PaintedPicture } from "./picture-entry.ts";
 
 const copied = new WeakMap<DecodedPicture, PixelSize>();
 
 /** The size of the picture that this one is a small copy of */
 export const sizeBeforeCopying = (picture: DecodedPicture): PixelSize | undefined => copied.get(picture);
 
-/** A picture in a file that somebody may write at any time: good for a first look */
-interface LentPicture {
-  readonly file: Blob;
-  /** Gives it for good. */
-  copy(): Promise<Blob>;
-}
-
-interface Asker {
-  readonly drawn: PartDrawn;
-  /** Hears when a small copy can be shown while all of the picture is still on its way. */
-  readonly glimpsed?: (() => void) | undefined;
-}
-
-interface Entry {
-  painted: PaintedPicture | null;
-  encoded: Promise<Blob> | null;
-  /** Starts the encoding of a canvas that has no file yet */
-  unencoded: (() => void) | null;
-  blob: Blob | null;
-  lent: LentPicture | null;
-  decoded: DecodedPicture | null;
-  decoding: Promise<DecodedPicture> | null;
-  small: SmallCopy | null;
-  reducing: Promise<DecodedPicture> | null;
-  /** Who waits for `reducing` */
-  askers: Asker[];
-  url: string | null;
-  /** Time of the last use, for dropping the least recently used decoded picture */
-  used: number;
-  held: number;
-  /** How often it came in from outside and wasn't given back */
-  takers: number;
-  /** Renders under way that need the decoded picture to stay */
-  pins: number;
-}
-
 /** Files kept for the versions of one picture: the others can be written again from what differs. */
 const versionFiles = 2;
 
 /** So many of the latest versions of one picture keep a copy: each takes as much memory as the picture. */
 const copiedVersions = 2;
-
-/** What was drawn a moment ago is probably on screen and drawn again: dropping it would only decode it again. */
-const recentUse = 4000;
 
 /** The picture is nowhere: no later try will find it. */
 export class MissingPicture extends Error {
@@ -109,8 +44,7 @@ export class MissingPicture extends Error {
 
 export interface PictureStoreOptions {
   readonly archive?: PictureArchive;
-  /** Bytes of decoded pictures that may stay in memory beside those that are not encoded yet */
-  readonly budgets?: { readonly photos: number; readonly paint: number };
+  readonly budgets?: PictureBudgets;
 }
 
 /**
@@ -120,14 +54,14 @@ export interface PictureStoreOptions {
 export function createPictureStore(options: PictureStoreOptions = {}) {
   const archive = options.archive ?? createPictureArchive();
   const budgets = options.budgets ?? { photos: 768 * 2 ** 20, paint: 768 * 2 ** 20 };
-  const entries = new Map<string, Entry>();
+  const entries = new Map<PictureRef, Entry>();
+  const memory = createPictureMemory(entries, budgets, (reference) => blob(reference));
   const holders = new Set<() => Iterable<unknown>>();
   /** Pictures that this page has put into the archive or found there */
   const archived = new Set<PictureRef>();
   /** Versions of each painted canvas that have a file, the latest used last */
   const filed = new WeakMap<object, Entry[]>();
   const lastPainted = new WeakMap<object, Entry[]>();
-  let trimmingAgain: ReturnType<typeof setTimeout> | undefined;
   /** Small copies that are being decoded */
   const glimpses = new Set<Promise<unknown>>();
   /** Bytes of the pictures that follow them */
@@ -274,7 +208,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
       return file;
     } finally {
       entry.encoded = null;
-      trimDecoded();
+      memory.trim();
     }
   }
 
@@ -293,7 +227,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     entry.encoded = write().then((blob) => {
       entry.blob = blob;
       entry.encoded = entry.unencoded = null;
-      trimDecoded();
+      memory.trim();
       return blob;
     });
     entry.encoded.catch(() => {
@@ -353,7 +287,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     for (const entry of pinned) entry.pins += 1;
     return () => {
       for (const entry of pinned.splice(0)) entry.pins -= 1;
-      trimDecoded();
+      memory.trim();
     };
   }
 
@@ -377,7 +311,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     entry.decoding ??= decodeFile(reference)
       .then((picture) => {
         entry.decoded = picture;
-        trimDecoded();
+        memory.trim();
         return picture;
       })
       .finally(() => {
@@ -422,13 +356,16 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   async function decodeReduced(reference: PictureRef, entry: Entry): Promise<DecodedPicture> {
     const drawn: PartDrawn = (size) => Math.max(...entry.askers.map((asker) => asker.drawn(size)));
     const small = await decodeGlimpse(reference, entry, drawn);
-    if (small) return hasRoomFor(small.size) ? decodeAfterGlimpse(reference, entry, small) : small.picture;
+    if (small)
+      return memory.hasRoomFor(bytesOf(small.size) + coming)
+        ? decodeAfterGlimpse(reference, entry, small)
+        : small.picture;
     const picture = await decodeFile(reference);
     const size = { w: picture.width, h: picture.height };
     const part = partToKeep(drawn(size));
-    if (part > 0.5 || !(picture instanceof ImageBitmap) || hasRoomFor(size)) {
+    if (part > 0.5 || !(picture instanceof ImageBitmap) || memory.hasRoomFor(bytesOf(size) + coming)) {
       entry.decoded = picture;
-      trimDecoded();
+      memory.trim();
       return picture;
     }
     const copy = await createImageBitmap(picture, {
@@ -474,62 +411,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
       return small;
     } finally {
       coming -= bytes;
-      trimDecoded();
+      memory.trim();
     }
-  }
-
-  /** Half of the budget is left to pictures of which every pixel counts. */
-  function hasRoomFor(size: PixelSize): boolean {
-    let bytes = bytesOf(size) + coming;
-    for (const { decoded } of entries.values()) if (decoded) bytes += decodedBytes(decoded);
-    return bytes <= budgets.photos / 2;
-  }
-
-  /**
-   * Drops decoded pictures beyond their budgets, the longest unused first; they decode again when asked for. Photos and
-   * painted layers don't take each other's room.
-   */
-  function trimDecoded(share = 1): void {
-    clearTimeout(trimmingAgain);
-    const loaded = [...entries].flatMap(([reference, entry]) => {
-      const { decoded, painted, small } = entry;
-      const picture = decoded ?? small?.picture;
-      const size = painted?.memory || (picture ? decodedBytes(picture) : 0);
-      return size ? { reference, entry, size } : [];
-    });
-    const photos = trimTo(
-      share * budgets.photos,
-      loaded.filter(({ entry }) => !entry.painted),
-    );
-    const paint = trimTo(
-      share * budgets.paint,
-      loaded.filter(({ entry }) => entry.painted),
-    );
-    // What was in use just now may go soon.
-    if (photos || paint) trimmingAgain = setTimeout(trimDecoded, recentUse);
-  }
-
-  /** Answers whether more is there than should be. */
-  function trimTo(budget: number, loaded: { reference: PictureRef; entry: Entry; size: number }[]): boolean {
-    let bytes = loaded.reduce((sum, { size }) => sum + size, 0);
-    const recent = performance.now() - recentUse;
-    for (const { reference, entry, size } of loaded.sort((a, b) => a.entry.used - b.entry.used)) {
-      if (bytes <= budget || entry.used > recent) break;
-      if (entry.pins) continue;
-      if (entry.unencoded) {
-        // Once it has a file this runs again.
-        if (!entry.encoded) entry.unencoded();
-        continue;
-      }
-      bytes -= size;
-      if (!entry.painted) {
-        if (entry.decoded) entry.decoded = null;
-        else entry.small = null;
-      }
-      // Without a file the canvas stays until there is one; then this runs again.
-      else if (!entry.painted.letGo(entry.blob)) blob(reference).catch(() => undefined);
-    }
-    return bytes > budget;
   }
 
   /** Bytes that the page keeps for a picture as long as anything names it */
@@ -659,7 +542,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     look,
     sizeOf,
     /** Nobody looks at designs: whatever can be decoded again goes. */
-    rest: () => trimDecoded(0),
+    rest: () => memory.trim(0),
     keep,
     addHolder,
     sweep,
@@ -673,13 +556,3 @@ export type PictureStore = ReturnType<typeof createPictureStore>;
 
 /** The one store of the page. */
 export const pictures: PictureStore = createPictureStore();
-
-const smallCopy = (entry: Entry | undefined, drawn: PartDrawn | undefined): ImageBitmap | null =>
-  entry?.small && drawn && drawn(entry.small.size) <= entry.small.part ? entry.small.picture : null;
-
-const bytesOf = ({ w, h }: PixelSize): number => 4 * w * h;
-
-const decodedBytes = (picture: DecodedPicture): number =>
-  "naturalWidth" in picture
-    ? bytesOf({ w: picture.naturalWidth, h: picture.naturalHeight })
-    : bytesOf({ w: picture.width, h: picture.height });
