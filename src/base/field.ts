@@ -1,3 +1,4 @@
+import { clamp } from "./maths.ts";
 /**
  * A field of a record from outside: gives the value itself when it is sound, the nearest sound one otherwise, then
  * the fallback. `undefined` leaves the field out; one that was never there stays out, since readers know their
@@ -16,7 +17,7 @@ export const number =
     if (value === undefined) return undefined;
     const given = typeof value === "string" && value.trim() ? Number(value) : value;
     if (typeof given !== "number" || !Number.isFinite(given)) return fallback;
-    return Math.min(most, Math.max(least, given));
+    return clamp(given, least, most);
   };
 
 export const whole = (least: number, most: number, fallback?: number): Field => {

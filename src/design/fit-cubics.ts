@@ -1,3 +1,4 @@
+import { clamp } from "../base/maths.ts";
 import { pointDistance, vecAdd, vecDot, vecLength, vecNormalize, vecScale, vecSub } from "./points.ts";
 import type { Point } from "./records/index.ts";
 import { type CubicCurve, cubicPoint } from "./vector-path.ts";
@@ -176,5 +177,5 @@ function nearerPlace(curve: CubicCurve, point: Point, t: number): number {
   const [dx, dy] = [slope("x"), slope("y")];
   const denominator = dx * dx + dy * dy + off.x * bend("x") + off.y * bend("y");
   if (Math.abs(denominator) < 1e-12) return t;
-  return Math.min(1, Math.max(0, t - (off.x * dx + off.y * dy) / denominator));
+  return clamp(t - (off.x * dx + off.y * dy) / denominator, 0, 1);
 }

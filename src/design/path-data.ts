@@ -1,3 +1,4 @@
+import { radians } from "../base/maths.ts";
 import type { Contour, PathNode, Point, VectorPath } from "./records/index.ts";
 
 interface Building {
@@ -139,7 +140,7 @@ function arcCurves(
   sweep: boolean,
 ): [Point, Point, Point][] {
   if (!rx || !ry || (from.x === to.x && from.y === to.y)) return [[from, to, to]];
-  const angle = (turn * Math.PI) / 180;
+  const angle = radians(turn);
   const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
   // In the space where the ellipse is upright and its middle lies between both ends
   const half = at((from.x - to.x) / 2, (from.y - to.y) / 2);

@@ -1,4 +1,5 @@
 import { describe, expect, it, test } from "vitest";
+import { radians } from "../base/maths.ts";
 import { booleanPolygons, polygonBooleanOps, ringsToArea, strokeToPolygons } from "./polygon-booleans.ts";
 import type { PolygonSet, Ring, RingPoint } from "./records/index.ts";
 
@@ -134,10 +135,10 @@ describe("polygon booleans", () => {
 
 /** A pen of radius 10 goes to 100, 0 and back again at that angle. */
 test.each([
-  ["a corner of 40° is pointed", 40, false, 100 + 10 / Math.sin((20 * Math.PI) / 180)],
+  ["a corner of 40° is pointed", 40, false, 100 + 10 / Math.sin(radians(20))],
   ["one of 20° keeps four radii of its point", 20, true, 140],
   ["one of 10° too", 10, true, 140],
-  ["where it is drawn, one of 10° is cut off", 10, false, 100 + 10 * Math.sin((5 * Math.PI) / 180)],
+  ["where it is drawn, one of 10° is cut off", 10, false, 100 + 10 * Math.sin(radians(5))],
 ])("%s", (_, degrees, keepsPoints, end) => {
   const y = 100 * Math.tan((degrees * Math.PI) / 360);
   const bend: Ring = [

@@ -273,3 +273,13 @@ export async function until<Value>(
     await new Promise((resolve) => setTimeout(resolve, 15));
   }
 }
+
+/** For figures: measures in a window of its own. */
+export const inStudio = (work: (studio: Studio) => Promise<number>) => async (): Promise<number> => {
+  const studio = await openStudio();
+  try {
+    return await work(studio);
+  } finally {
+    await studio.close();
+  }
+};

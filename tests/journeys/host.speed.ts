@@ -6,7 +6,7 @@ import type { AddressInfo } from "node:net";
 import { join } from "node:path";
 import type { Figure } from "../bench/figure.ts";
 import { ownMemory } from "../hand/memory.ts";
-import { openStudio, type Studio } from "../hand/studio.ts";
+import { inStudio, type Studio } from "../hand/studio.ts";
 
 /** Milliseconds of processor time that the browser and its helpers have used, from their process group */
 function processorTime(group: number): number {
@@ -21,16 +21,6 @@ function processorTime(group: number): number {
   }
   return ticks * 10;
 }
-
-/** Measures in a window of its own. */
-const inStudio = (work: (studio: Studio) => Promise<number>) => async () => {
-  const studio = await openStudio();
-  try {
-    return await work(studio);
-  } finally {
-    await studio.close();
-  }
-};
 
 /** When the page showed something for the first time, by the same clock as `performance.timeOrigin` */
 const firstPicture = (studio: Studio): Promise<number> =>

@@ -1,14 +1,5 @@
 import type { Figure } from "../bench/figure.ts";
-import { openStudio, type Studio } from "../hand/studio.ts";
-
-const inStudio = (work: (studio: Studio) => Promise<number>) => async () => {
-  const studio = await openStudio();
-  try {
-    return await work(studio);
-  } finally {
-    await studio.close();
-  }
-};
+import { inStudio, type Studio } from "../hand/studio.ts";
 
 /** Opens a page of the dialog and waits for its pictures: how long it took, and its longest task. */
 const drawPictures = (studio: Studio, pane: string, pictures: string, count: number) =>

@@ -1,15 +1,6 @@
 import type { Figure } from "../bench/figure.ts";
 import { makePhoto } from "../hand/photo.ts";
-import { openStudio, type Studio } from "../hand/studio.ts";
-
-const inStudio = (work: (studio: Studio) => Promise<number>) => async () => {
-  const studio = await openStudio();
-  try {
-    return await work(studio);
-  } finally {
-    await studio.close();
-  }
-};
+import { inStudio } from "../hand/studio.ts";
 
 const figures: readonly Figure[] = [
   {

@@ -1,3 +1,4 @@
+import { clamp } from "../../base/maths.ts";
 import type { DrawnDialog, FolderListing } from "../records.ts";
 import { element } from "./element.ts";
 
@@ -146,7 +147,7 @@ export function fileForm(
     event.preventDefault();
     const rows = [...list.children];
     const now = rows.findIndex((row) => row.getAttribute("aria-selected") === "true");
-    const next = rows[Math.max(0, Math.min(rows.length - 1, now + (event.key === "ArrowDown" ? 1 : -1)))];
+    const next = rows[clamp(now + (event.key === "ArrowDown" ? 1 : -1), 0, rows.length - 1)];
     (next as HTMLElement | undefined)?.click();
     list.children[rows.indexOf(next)]?.scrollIntoView({ block: "nearest" });
   });

@@ -2,6 +2,7 @@ import { noteMovingHand } from "../../base/moving-hand.ts";
 import { createStore, type Store } from "../../base/store.ts";
 import { artboardAt, screenToWorld, zoomAt } from "../../design/geometry.ts";
 import { isEffectivelyLocked } from "../../design/layer-tree.ts";
+import { pointDistance } from "../../design/points.ts";
 import type { Point, View } from "../../design/records/index.ts";
 import { keepsKeys } from "../../kit/index.ts";
 import { subscribeContextRestore } from "../../render/context-loss.ts";
@@ -127,7 +128,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     if (pointers.size === 2) {
       finishGesture();
       const [a, b] = [...pointers.values()] as [Point, Point];
-      pinch = { distance: distance(a, b), view: editor.state.get().view, centre: middle(a, b) };
+      pinch = { distance: pointDistance(a, b), view: editor.state.get().view, centre: middle(a, b) };
       return;
     }
     if (running) return;
@@ -150,7 +151,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       const view = zoomAt(
         pinch.view,
         pinch.centre,
-        (pinch.view.zoom * distance(a, b)) / Math.max(1, pinch.distance),
+        (pinch.view.zoom * pointDistance(a, b)) / Math.max(1, pinch.distance),
       );
       editor.setView({
         ...view,
@@ -365,7 +366,6 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
 
 export type BoardEngine = ReturnType<typeof createBoard>;
 
-const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 const middle = (a: Point, b: Point) => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
 
 /**

@@ -1,6 +1,7 @@
 import { radians, roundTo } from "../../base/maths.ts";
 import { layerRectPx, rectToPercent } from "../geometry.ts";
 import { scaleLayerStyle, scaleType } from "../operations/style-scale.ts";
+import { pointDistance } from "../points.ts";
 import type { Layer, LayerPatch, Point } from "../records/index.ts";
 import type { Artwork } from "./artwork.ts";
 
@@ -23,8 +24,6 @@ const apply = ([a, b, c, d, e, f]: Affine, { x, y }: Point): Point => ({
   x: a * x + c * y + e,
   y: b * x + d * y + f,
 });
-
-const difference = (a: Point, b: Point): number => Math.hypot(a.x - b.x, a.y - b.y);
 
 /** Mirroring across and half a turn say the same as mirroring down, so only the first is told. */
 const facing = ({ rotation, flipX, flipY }: Layer) => ({
@@ -180,7 +179,7 @@ function liesThere(
   const resized = Math.abs(wide - 1) > 1e-3 || Math.abs(high - 1) > 1e-3;
   const text = from.kind === "text";
   const give = (length: number) => 0.2 + (resized ? (text ? looseness : 0.003) * length : 0);
-  if (difference(apply(map, a.anchor), b.anchor) > give(Math.max(b.w, b.h))) return false;
+  if (pointDistance(apply(map, a.anchor), b.anchor) > give(Math.max(b.w, b.h))) return false;
   const isAsLong = (length: number) => Math.abs(length - b.w) <= give(b.w);
   // Text that makes its own box goes by its type.
   if (text) return isAsLong(wide * a.w) || isAsLong((a.w * (to.fontSize ?? 48)) / (from.fontSize ?? 48));

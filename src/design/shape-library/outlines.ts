@@ -1,5 +1,6 @@
 import { lerp } from "../../base/maths.ts";
 import { pointsBounds } from "../geometry.ts";
+import { pointDistance } from "../points.ts";
 import { polygonBooleanOps } from "../polygon-booleans.ts";
 import { polygonsToPath } from "../polygons-to-path.ts";
 import type { Contour, PathNode, Point, PolygonSet, VectorPath } from "../records/index.ts";
@@ -50,11 +51,10 @@ export function parametricContour(pointAt: (fraction: number) => Point, samples 
 /** `fraction` 1 cuts every corner back to the middle of its shorter side. */
 export function roundPolygonCorners(corners: readonly Point[], fraction: number): Contour {
   if (!(fraction > 0)) return closedContour(corners);
-  const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
   const nodes = corners.flatMap((corner, index): PathNode[] => {
     const previous = corners[(index + corners.length - 1) % corners.length];
     const next = corners[(index + 1) % corners.length];
-    const [before, after] = [distance(corner, previous), distance(corner, next)];
+    const [before, after] = [pointDistance(corner, previous), pointDistance(corner, next)];
     const cut = (Math.min(before, after) / 2) * Math.min(1, fraction);
     const start = lerpPoint(corner, previous, cut / (before || 1));
     const end = lerpPoint(corner, next, cut / (after || 1));

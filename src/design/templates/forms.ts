@@ -1,8 +1,8 @@
+import { degrees, radians } from "../../base/maths.ts";
+
 /* Outlines as path data, for the pen. Lengths are pixels of the sheet, angles degrees from the right, clockwise. */
 
 const short = (value: number): number => Math.round(value * 100) / 100;
-const radians = (degrees: number): number => (degrees * Math.PI) / 180;
-
 type Spot = readonly [x: number, y: number];
 
 const polar = (x: number, y: number, length: number, angle: number): Spot => [
@@ -93,7 +93,7 @@ export function sprig(
   ];
   const heading = (t: number): number => {
     const [a, b] = [spot(t - 0.02), spot(t + 0.02)];
-    return (Math.atan2(b[1] - a[1], b[0] - a[0]) * 180) / Math.PI;
+    return degrees(Math.atan2(b[1] - a[1], b[0] - a[0]));
   };
   const drawn = upTo(leaves).map((place) => {
     const t = 0.18 + (0.78 * place) / Math.max(1, leaves - 1);

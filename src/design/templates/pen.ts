@@ -1,3 +1,4 @@
+import { radians } from "../../base/maths.ts";
 import { readPathData } from "../path-data.ts";
 import type { Gradient, LayerPatch, Rect } from "../records/index.ts";
 import { mapPathNodes, normalizePathToBox } from "../vector-path.ts";
@@ -34,7 +35,7 @@ const still: Placing = { x: 0, y: 0, scale: 1, turn: 0 };
 
 export function penFor(sheet: Sheet, placing: Placing = still): Pen {
   const { scale, turn } = placing;
-  const [cos, sin] = [Math.cos((turn * Math.PI) / 180), Math.sin((turn * Math.PI) / 180)];
+  const [cos, sin] = [Math.cos(radians(turn)), Math.sin(radians(turn))];
   const placed = (x: number, y: number) => ({
     x: placing.x + scale * (x * cos - y * sin),
     y: placing.y + scale * (x * sin + y * cos),

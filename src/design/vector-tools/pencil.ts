@@ -1,3 +1,4 @@
+import { clamp } from "../../base/maths.ts";
 import { fitOutline } from "../fit-outline.ts";
 import { layerPointMapping } from "../layer-space.ts";
 import { pointDistance, vecAdd, vecScale, vecSub } from "../points.ts";
@@ -59,7 +60,7 @@ function densify(points: readonly Point[], spacing: number, closed: boolean): Po
   const sides = closed ? points.length : points.length - 1;
   const dense = Array.from({ length: sides }, (_, index) => {
     const [from, to] = [points[index], points[(index + 1) % points.length]];
-    const steps = Math.min(500, Math.max(1, Math.ceil(pointDistance(from, to) / spacing)));
+    const steps = clamp(Math.ceil(pointDistance(from, to) / spacing), 1, 500);
     return Array.from({ length: steps }, (_, step) => mixPoints(from, to, step / steps));
   });
   return closed ? dense.flat() : [...dense.flat(), ...points.slice(-1)];

@@ -1,6 +1,7 @@
 import { counted } from "../../base/counted.ts";
 import { titleFromFileName } from "../../base/file-names.ts";
 import { newID } from "../../base/id.ts";
+import { clamp } from "../../base/maths.ts";
 import { layerBlendModes } from "../../design/blend-modes.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
@@ -101,7 +102,7 @@ function fieldsOf(element: Element) {
   const blendMode = modes.get(element.getAttribute("composite-op") ?? "") ?? "normal";
   return {
     name: element.getAttribute("name") || "Layer",
-    opacity: Math.min(1, Math.max(0, numberOf(element, "opacity", 1))),
+    opacity: clamp(numberOf(element, "opacity", 1), 0, 1),
     ...(element.getAttribute("visibility") === "hidden" && { hidden: true }),
     ...(blendMode !== "normal" && { blendMode }),
   };

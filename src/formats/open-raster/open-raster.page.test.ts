@@ -23,7 +23,7 @@ const layers: readonly Partial<Layer>[] = [
   },
   { name: "Frame", x: 50, y: 50, w: 40, h: 30, background: "#ffffff", opacity: 0.5 },
   { name: "Photo", x: 70, y: 40, w: 60, h: 60, background: "#cc3300", clip: true },
-  { name: "Hidden", x: 70, y: 70, w: 20, h: 20, background: "#00ff00", hidden: true },
+  { name: "Hid\u0001den", x: 70, y: 70, w: 20, h: 20, background: "#00ff00", hidden: true },
 ];
 const sample = sampleDesign([...layers], { width: 400, height: 200, transparent: true });
 

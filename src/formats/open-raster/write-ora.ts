@@ -1,4 +1,6 @@
+import { clamp } from "../../base/maths.ts";
 import { createAllowance } from "../../base/queue.ts";
+import { xmlText } from "../../base/xml-text.ts";
 import type { BlendMode } from "../../design/records/index.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
 import { type FlatLayer, type FlatPage, trimLayerCanvas } from "../flat-layers.ts";
@@ -13,15 +15,6 @@ const waitingPixels = 60_000_000;
 
 const longestThumbnail = 256;
 
-const escapes: Readonly<Record<string, string>> = {
-  "<": "&lt;",
-  ">": "&gt;",
-  "&": "&amp;",
-  '"': "&quot;",
-  "'": "&apos;",
-};
-const escaped = (text: string): string => text.replace(/[<>&"']/g, (sign) => escapes[sign]!);
-
 /** The open format of painting programs: a list of layers, with a picture for each */
 export async function writeOra(page: FlatPage, dpi = 72): Promise<Blob> {
   const pictures: { readonly path: string; readonly file: Promise<Blob> }[] = [];
@@ -29,8 +22,8 @@ export async function writeOra(page: FlatPage, dpi = 72): Promise<Blob> {
 
   async function describe(layer: FlatLayer): Promise<string> {
     const { name, opacity, fillOpacity = 1, hidden, blend } = layer;
-    const solid = Math.min(1, Math.max(0, opacity * fillOpacity)).toFixed(3);
-    const about = `name="${escaped(name || "Layer")}" opacity="${solid}" visibility="${hidden ? "hidden" : "visible"}" composite-op="${operationOf(blend)}"`;
+    const solid = clamp(opacity * fillOpacity, 0, 1).toFixed(3);
+    const about = `name="${xmlText(name || "Layer")}" opacity="${solid}" visibility="${hidden ? "hidden" : "visible"}" composite-op="${operationOf(blend)}"`;
     if ("children" in layer) {
       // Painting programs let other groups pass through, whatever their opacity and blend mode.
       const isolation = layer.isolated || blend || solid !== "1.000" ? "isolate" : "auto";

@@ -1,3 +1,4 @@
+import { degrees } from "../../base/maths.ts";
 import { moveGradient } from "../../design/fill-gradient.ts";
 import type { Gradient, LayerPatch, Rect, VectorPath } from "../../design/records/index.ts";
 import { pathBounds } from "../../design/vector-path.ts";
@@ -123,7 +124,7 @@ function gradientOf(ramp: Ramp, box: Rect): Gradient {
     x: (x - box.x) / Math.max(0.01, box.w),
     y: (y - box.y) / Math.max(0.01, box.h),
   });
-  const angle = type === "linear" ? (Math.atan2(to.y - from.y, to.x - from.x) * 180) / Math.PI + 90 : 0;
+  const angle = type === "linear" ? degrees(Math.atan2(to.y - from.y, to.x - from.x)) + 90 : 0;
   return moveGradient({ ...ramp, angle }, share);
 }
 
@@ -192,7 +193,7 @@ function layPicture(
   const [a, b, c, d, e, f] = part.matrix;
   const [w, h] = [Math.hypot(a, b), Math.hypot(c, d)];
   const middle = { x: e + (a + c) / 2, y: f + (b + d) / 2 };
-  const rotation = (Math.atan2(b, a) * 180) / Math.PI;
+  const rotation = degrees(Math.atan2(b, a));
   const place: LayerPatch = {
     ...(Math.abs(rotation) > 0.01 && { rotation }),
     ...(a * d - b * c < 0 && { flipY: true }),

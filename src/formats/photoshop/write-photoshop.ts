@@ -1,3 +1,4 @@
+import { clamp } from "../../base/maths.ts";
 import { createAllowance } from "../../base/queue.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
@@ -150,7 +151,7 @@ function writeRecord(
   const blend = passes ? "pass" : blendKeys[layer.blend ?? "normal"];
   writer.text("8BIM");
   writer.text(kind === "end" ? "norm" : blend);
-  writer.u8(Math.round(255 * Math.min(1, Math.max(0, layer.opacity))));
+  writer.u8(Math.round(255 * clamp(layer.opacity, 0, 1)));
   writer.u8(layer.clip && kind !== "end" ? 1 : 0);
   writer.u8((layer.hidden ? flags.hidden : 0) + flags.always + (kind === "end" ? flags.noPixels : 0));
   writer.u8(0);

@@ -1,3 +1,4 @@
+import { degrees } from "../../base/maths.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import type { LayerPatch, Point, Rect } from "../../design/records/index.ts";
 import { layoutTextLayer } from "../../render/text/layout.ts";
@@ -38,7 +39,7 @@ export function addTextLine(
   const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
   const [dx, dy] = [w / 2, h / 2 - line.baseline];
   const middle = { x: start.x + cos * dx - sin * dy, y: start.y + sin * dx + cos * dy };
-  const rotation = (angle * 180) / Math.PI;
+  const rotation = degrees(angle);
   const box = { x: middle.x - w / 2, y: middle.y - h / 2, w, h };
   const turned = Math.abs(rotation) > 0.01 && { rotation };
   const painted = { name: text.slice(0, 40), ...look, ...all, ...paint?.(box), ...turned };

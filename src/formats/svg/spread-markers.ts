@@ -1,3 +1,4 @@
+import { degrees } from "../../base/maths.ts";
 import { readPathData } from "../../design/path-data.ts";
 import type { Contour, Point } from "../../design/records/index.ts";
 import type { ComputedLook } from "./computed-looks.ts";
@@ -174,5 +175,5 @@ function wayOf(points: readonly (Point | null | undefined)[], atEnd: boolean): n
   const to = row.find((point) => Math.hypot(point.x - from!.x, point.y - from!.y) > 1e-6);
   if (!to) return undefined;
   const [x, y] = atEnd ? [from!.x - to.x, from!.y - to.y] : [to.x - from!.x, to.y - from!.y];
-  return (Math.atan2(y, x) * 180) / Math.PI;
+  return degrees(Math.atan2(y, x));
 }

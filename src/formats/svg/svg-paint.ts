@@ -1,3 +1,4 @@
+import { degrees } from "../../base/maths.ts";
 import type { Gradient, Point, Rect } from "../../design/records/index.ts";
 import { acrossStripes, matrixFromDom } from "../shared/affine.ts";
 import { turnOf } from "./mounted-svg.ts";
@@ -124,7 +125,7 @@ function readGradient(
     const from = place(...start);
     const way = acrossStripes(matrixFromDom(full), end[0] - start[0], end[1] - start[1]);
     const to = { x: from.x + way.x, y: from.y + way.y };
-    const angle = (Math.atan2(way.y, way.x) * 180) / Math.PI + 90;
+    const angle = degrees(Math.atan2(way.y, way.x)) + 90;
     return {
       kind: "gradient",
       middle,

@@ -1,3 +1,4 @@
+import { degrees } from "../../base/maths.ts";
 import type { LayerPatch, Rect } from "../../design/records/index.ts";
 import { addTextLine } from "../shared/text-line.ts";
 import type { Reading } from "./mounted-svg.ts";
@@ -47,7 +48,7 @@ export function readSvgText(
       const [x, y] = [box.x + box.w / 2, box.y + box.h / 2];
       const upright = new DOMMatrix()
         .translate(x, y)
-        .rotate((-angle * 180) / Math.PI)
+        .rotate(degrees(-angle))
         .translate(-x, -y)
         .multiply(matrix);
       const found = paintOf(style, upright, () => box);

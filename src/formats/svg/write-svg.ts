@@ -1,5 +1,6 @@
 import { blobToDataURL } from "../../base/data-url.ts";
 import { roundTo } from "../../base/maths.ts";
+import { xmlText } from "../../base/xml-text.ts";
 import type { Artboard, Rect } from "../../design/records/index.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
 import {
@@ -27,12 +28,9 @@ export async function writeSvg(
   const head =
     `<svg xmlns="http://www.w3.org/2000/svg" width="${short(part.w)}" height="${short(part.h)}" ` +
     `viewBox="${[part.x, part.y, part.w, part.h].map(short).join(" ")}">\n` +
-    `<title>${escaped(name)}</title>\n${shared}`;
+    `<title>${xmlText(name)}</title>\n${shared}`;
   return new Blob([head, ...parts, "</svg>\n"], { type: "image/svg+xml" });
 }
-
-const escaped = (text: string): string =>
-  text.replace(/[&<>"]/g, (letter) => `&#${letter.charCodeAt(0)};`).replace(/\p{Cc}/gu, " ");
 
 const short = (value: number): string => `${roundTo(value, 3)}`;
 

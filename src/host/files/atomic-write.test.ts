@@ -2,41 +2,34 @@ import {
   chmodSync,
   existsSync,
   mkdirSync,
-  mkdtempSync,
   readdirSync,
   readFileSync,
   rmSync,
   statSync,
   writeFileSync,
 } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import { Readable } from "node:stream";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import { crc32 } from "../../base/crc32.ts";
+import { testFolder } from "../test-folder.ts";
 import { atomicWrite, removeFile, removeLeftovers } from "./atomic-write.ts";
 import { createJsonStore } from "./json-store.ts";
 import { PageBlob } from "./page-blob.ts";
 
-let folder = "";
-beforeEach(() => {
-  folder = mkdtempSync(join(tmpdir(), "vemble-write-"));
-});
-afterEach(() => rmSync(folder, { recursive: true, force: true }));
-const at = (name: string) => join(folder, name);
+const at = testFolder();
 
 test("writes and removals of one file happen in the order they were asked for", async () => {
   const texts = Array.from({ length: 20 }, (_, index) => String(index).repeat(100_000 - index * 5000));
   await Promise.all(texts.map((text) => atomicWrite(at("a"), text)));
   expect(readFileSync(at("a"), "utf8")).toBe(texts.at(-1));
   await Promise.all([atomicWrite(at("a"), "late"), removeFile(at("a"))]);
-  expect(readdirSync(folder)).toEqual([]);
+  expect(readdirSync(at())).toEqual([]);
 });
 
 test("a name that fills what the disk allows can be written", async () => {
   const name = `${"本".repeat(80)}.vemble`;
   await atomicWrite(at(name), "x");
-  expect(readdirSync(folder)).toEqual([name]);
+  expect(readdirSync(at())).toEqual([name]);
 });
 
 test("a failed write leaves the old file whole and says what to do", async () => {
@@ -44,7 +37,7 @@ test("a failed write leaves the old file whole and says what to do", async () =>
   await expect(atomicWrite(at("folder"), "x")).rejects.toThrow("“folder” is a folder. Choose another name.");
   await expect(atomicWrite(at("gone/a.vemble"), "x")).rejects.toThrow("The folder of “a.vemble” is gone.");
   expect(existsSync(at("gone"))).toBe(false);
-  expect(readdirSync(folder)).toEqual(["folder"]);
+  expect(readdirSync(at())).toEqual(["folder"]);
   if (process.getuid?.() === 0) return;
   writeFileSync(at("locked"), "old");
   chmodSync(at("locked"), 0o400);
@@ -67,7 +60,7 @@ test("what the page sends side by side becomes one file, and one that breaks off
   await atomicWrite(at("a"), fromPage(asked));
   expect([asked.length, readFileSync(at("a")).equals(whole)]).toEqual([3, true]);
   await expect(atomicWrite(at("a"), fromPage([], 1))).rejects.toThrow("closed before the file was whole");
-  expect([readdirSync(folder), statSync(at("a")).size]).toEqual([["a"], whole.length]);
+  expect([readdirSync(at()), statSync(at("a")).size]).toEqual([["a"], whole.length]);
 });
 
 test("what the old file still holds comes from there, and what others changed in it from the page", async () => {
@@ -104,16 +97,16 @@ test("a picture is copied from another file that holds it", async () => {
 test("only what dead processes left behind is removed", async () => {
   const names = [".vemble-tmp-999999999-x-1", `.vemble-tmp-${process.ppid}-x-1`, "a.vemble"];
   for (const name of names) writeFileSync(at(name), "");
-  await removeLeftovers([folder, at("missing")]);
-  expect(readdirSync(folder).sort()).toEqual(names.slice(1).sort());
+  await removeLeftovers([at(), at("missing")]);
+  expect(readdirSync(at()).sort()).toEqual(names.slice(1).sort());
 });
 
 test("settings that can't be read are kept aside when new ones are written", async () => {
-  const json = createJsonStore(folder);
+  const json = createJsonStore(at());
   writeFileSync(at("prefs.json"), '{"uiScale": 1.2, "theme');
   expect(json.read("prefs.json", {})).toEqual({});
   await json.write("prefs.json", { uiScale: 1 });
   expect(json.read("prefs.json", {})).toEqual({ uiScale: 1 });
-  const kept = readdirSync(folder).find((name) => name.startsWith("prefs.json.unreadable"));
+  const kept = readdirSync(at()).find((name) => name.startsWith("prefs.json.unreadable"));
   expect(readFileSync(at(kept!), "utf8")).toContain("1.2");
 });

@@ -1,16 +1,11 @@
 import { createHash } from "node:crypto";
-import { appendFileSync, mkdtempSync, rmSync, statSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { appendFileSync, statSync, writeFileSync } from "node:fs";
+import { expect, test } from "vitest";
 import { crc32 } from "../../base/crc32.ts";
+import { testFolder } from "../test-folder.ts";
 import { fileSums, sumAhead } from "./file-sums.ts";
 
-let folder = "";
-beforeEach(() => {
-  folder = mkdtempSync(join(tmpdir(), "vemble-sums-"));
-});
-afterEach(() => rmSync(folder, { recursive: true, force: true }));
+const at = testFolder();
 
 /** A ZIP archive of these entries, without names, and where their bytes lie in it */
 function packed(entries: readonly Uint8Array[]) {
@@ -38,7 +33,7 @@ function packed(entries: readonly Uint8Array[]) {
 }
 
 test("sums are those of the bytes, begun ahead or not, and none of a file that has changed since", async () => {
-  const path = join(folder, "a.vemble");
+  const path = at("a.vemble");
   const entries = [20, 2 ** 21, 2 ** 24].map((size, value) => new Uint8Array(size).fill(value));
   const { file, parts } = packed(entries);
   writeFileSync(path, file);

@@ -1,29 +1,15 @@
-import {
-  existsSync,
-  mkdirSync,
-  mkdtempSync,
-  readdirSync,
-  readFileSync,
-  rmSync,
-  writeFileSync,
-} from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { expect, test } from "vitest";
 import { mediaUrl } from "../../bridge/media-files.ts";
 import type { Dialogs } from "../dialogs/dialogs.ts";
 import { rememberChosen } from "../files/chosen-files.ts";
 import { createJsonStore } from "../files/json-store.ts";
+import { testFolder } from "../test-folder.ts";
 import { exportHandlers } from "./exports.ts";
 import { kivoHandlers } from "./kivo.ts";
 import { mediaFiles } from "./media-files.ts";
 
-let folder = "";
-beforeEach(() => {
-  folder = mkdtempSync(join(tmpdir(), "vemble-kivo-"));
-});
-afterEach(() => rmSync(folder, { recursive: true, force: true }));
-const at = (...names: string[]) => join(folder, ...names);
+const at = testFolder();
 const text = (name: string) => readFileSync(at(name), "latin1");
 const bytes = (letters: string) => Buffer.from(letters);
 
@@ -34,7 +20,7 @@ function host(answer: string | null = null, downloadFolder?: string) {
   const around = {
     dialogs: dialogs as unknown as Dialogs,
     chosen: rememberChosen(json),
-    homeFolder: () => folder,
+    homeFolder: () => at(),
     addToRecentDocuments: () => undefined,
   };
   const exports = exportHandlers({ ...around, json, downloadFolder });
@@ -59,7 +45,7 @@ test("a film grows beside its name, is patched in place, and takes the name when
   const second = (await exportBegin({}))!;
   await exportWrite(second.id, bytes("half"));
   await exportAbort(second.id);
-  expect([text("film.mp4"), readdirSync(folder).sort()]).toEqual(["HEadbodytail", ["data", "film.mp4"]]);
+  expect([text("film.mp4"), readdirSync(at()).sort()]).toEqual(["HEadbodytail", ["data", "film.mp4"]]);
   await expect(exportWrite(second.id, bytes("more"))).rejects.toThrow("That export was closed.");
 });
 
@@ -69,11 +55,11 @@ test("a film that can't take its name leaves nothing behind and says why", async
   await exportWrite(id, bytes("film"));
   mkdirSync(at("film.mp4"));
   await expect(exportEnd(id)).rejects.toThrow("“film.mp4” is a folder. Choose another name.");
-  expect(readdirSync(folder).sort()).toEqual(["data", "film.mp4"]);
+  expect(readdirSync(at()).sort()).toEqual(["data", "film.mp4"]);
 });
 
 test("frames of a second export lie in a folder of their own", async () => {
-  for (const run of [host(folder), host(null, folder)]) {
+  for (const run of [host(at()), host(null, at())]) {
     const { id } = (await run.exportBegin({ folder: true, suggestedName: "Trailer: 1" }))!;
     await run.exportWrite(id, bytes("png"), "Trailer_000000.png");
     await run.exportEnd(id);
@@ -88,7 +74,7 @@ test("what a killed export left is removed at the next start, and nothing else",
   await host().exports.removeLeftovers();
   expect([existsSync(at("film.mp4.kivo-part")), existsSync(at("mine.mp4.kivo-part"))]).toEqual([false, true]);
   // Half a frame lies in a folder that only this export knew.
-  const frames = await host(folder).exportBegin({ folder: true });
+  const frames = await host(at()).exportBegin({ folder: true });
   expect(rememberChosen(createJsonStore(at("data"))).folders()).toContain(frames!.path);
 });
 

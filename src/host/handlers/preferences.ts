@@ -1,3 +1,4 @@
+import { clamp } from "../../base/maths.ts";
 import type { DesktopPrefs, PrefsOutcome } from "../../bridge/records.ts";
 import type { ChosenFiles } from "../files/chosen-files.ts";
 import type { JsonStore } from "../files/json-store.ts";
@@ -8,7 +9,7 @@ const file = "prefs.json";
 /** 0.8 to 1.4; 1 when none is set */
 export function interfaceScale(prefs: DesktopPrefs): number {
   const { uiScale } = prefs;
-  return typeof uiScale === "number" && Number.isFinite(uiScale) ? Math.min(1.4, Math.max(0.8, uiScale)) : 1;
+  return typeof uiScale === "number" && Number.isFinite(uiScale) ? clamp(uiScale, 0.8, 1.4) : 1;
 }
 
 /** The folder that the user chose for scratch files, or null for the user-data folder. */

@@ -1,9 +1,9 @@
-import { existsSync, mkdirSync, mkdtempSync, readdirSync, renameSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { existsSync, mkdirSync, readdirSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { expect, test, vi } from "vitest";
 import { rememberChosen } from "../files/chosen-files.ts";
 import { createJsonStore } from "../files/json-store.ts";
+import { testFolder } from "../test-folder.ts";
 import { preferenceHandlers } from "./preferences.ts";
 import { safetyCopies } from "./safety-copies.ts";
 
@@ -18,20 +18,16 @@ vi.mock(import("node:fs/promises"), async (load) => {
   return { ...real, readdir: readdir as typeof real.readdir };
 });
 
-let folder = "";
-beforeEach(() => {
-  folder = mkdtempSync(join(tmpdir(), "vemble-copies-"));
-});
-afterEach(() => rmSync(folder, { recursive: true, force: true }));
+const at = testFolder();
 
 async function setUp() {
-  const own = join(folder, "own");
-  const disk = join(folder, "disk");
+  const own = at("own");
+  const disk = at("disk");
   mkdirSync(disk);
   const json = createJsonStore(own);
   const scratch = { root: null as string | null };
   const foundLate = vi.fn();
-  const copies = safetyCopies(own, json, () => scratch.root, foundLate, join(folder, "refuge"));
+  const copies = safetyCopies(own, json, () => scratch.root, foundLate, at("refuge"));
   const chosen = rememberChosen(json);
   const prefs = preferenceHandlers({
     json,

@@ -1,28 +1,14 @@
-import {
-  existsSync,
-  mkdirSync,
-  mkdtempSync,
-  readdirSync,
-  readFileSync,
-  rmSync,
-  writeFileSync,
-} from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { expect, test } from "vitest";
 import { libraryFileURL } from "../../bridge/scene-files.ts";
 import type { Dialogs } from "../dialogs/dialogs.ts";
 import { rememberChosen } from "../files/chosen-files.ts";
 import { createJsonStore } from "../files/json-store.ts";
 import { sceneName } from "../files/scene-name.ts";
+import { testFolder } from "../test-folder.ts";
 import { sceneFiles, sceneHandlers } from "./scenes.ts";
 
-let folder = "";
-beforeEach(() => {
-  folder = mkdtempSync(join(tmpdir(), "vemble-scenes-"));
-});
-afterEach(() => rmSync(folder, { recursive: true, force: true }));
-const at = (...names: string[]) => join(folder, ...names);
+const at = testFolder();
 const inScenes = () =>
   readdirSync(at("Brontivo/Scenes"))
     .filter((name) => name !== ".thumbs")
@@ -39,7 +25,7 @@ function host(...picked: string[]) {
     root: at("Brontivo"),
     dialogs: dialogs as unknown as Dialogs,
     chosen: rememberChosen(createJsonStore(at("data"))),
-    homeFolder: () => folder,
+    homeFolder: () => at(),
     reveal: async () => undefined,
     openFolder: async () => "",
     moveToTrash: async (path) => rmSync(path),

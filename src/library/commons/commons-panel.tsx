@@ -1,5 +1,6 @@
 import { type CSSProperties, useState } from "react";
 import { counted } from "../../base/counted.ts";
+import { clamp } from "../../base/maths.ts";
 import { licences } from "../../design/licences.ts";
 import { Button, Icon, SegmentedControl, TextField, useSlice } from "../../kit/index.ts";
 import { LicenceBadge } from "../../panels/licences/licences.tsx";
@@ -121,7 +122,7 @@ const Nothing = ({ own }: { readonly own: boolean }) => (
 );
 
 /** Wider or higher ones are cut. */
-const shapeOf = ({ width, height }: CommonsItem) => Math.max(0.5, Math.min(2, width / height || 1));
+const shapeOf = ({ width, height }: CommonsItem) => clamp(width / height || 1, 0.5, 2);
 
 function Card({ item, onOpen }: { readonly item: CommonsItem; readonly onOpen: () => void }) {
   const { id, title, creator, uses, licence, status, held } = item;

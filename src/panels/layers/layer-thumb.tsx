@@ -1,6 +1,7 @@
 import { memo, useLayoutEffect, useRef } from "react";
 import { hexToHsl, readColourText } from "../../base/colour.ts";
 import { idle } from "../../base/idle.ts";
+import { clamp } from "../../base/maths.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { layerOutlinePath } from "../../design/layer-outline.ts";
 import type { Layer, PictureRef } from "../../design/records/index.ts";
@@ -118,8 +119,8 @@ function OutlineThumb({ layer, board }: Omit<LayerThumbProps, "picture">) {
     return (layer.h * height) / Math.max(0.01, layer.w * width);
   });
   // Thin shapes stay visible.
-  const width = Math.max(8, Math.min(100, 100 / tallness));
-  const height = Math.max(8, Math.min(100, 100 * tallness));
+  const width = clamp(100 / tallness, 8, 100);
+  const height = clamp(100 * tallness, 8, 100);
   const path = isPath ? layer.path : layerOutlinePath(layer, width, height);
   if (!path) return <Icon name="shapes" size={16} />;
   const fill = isPath ? layer.fill : layer.background;

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from "react";
+import { clamp } from "../../base/maths.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { buildQrLayers } from "../../design/qr/code-layers.ts";
 import { TooMuchText } from "../../design/qr/matrix.ts";
@@ -101,7 +102,7 @@ export async function drawCode(
   ground: HTMLCanvasElement | string,
   images: ImageCache,
 ): Promise<HTMLCanvasElement> {
-  const scale = Math.min(2, Math.max(1, devicePixelRatio));
+  const scale = clamp(devicePixelRatio, 1, 2);
   if (typeof ground === "string")
     return renderArtboard(doc, doc.artboards[0], images, { scale, background: ground });
   const drawn = await renderArtboard(doc, doc.artboards[0], images, { scale });

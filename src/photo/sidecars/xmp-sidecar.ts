@@ -1,4 +1,5 @@
 import { isRecord } from "../../base/field.ts";
+import { xmlText } from "../../base/xml-text.ts";
 import type { PhotoEdits } from "../edits/photo-edits.ts";
 import { readEdits } from "../edits/read-edits.ts";
 import { type ColourLabel, colourLabels, type PhotoRecord } from "../library/photo-record.ts";
@@ -27,17 +28,6 @@ export interface SidecarSettings {
   readonly edits?: PhotoEdits;
 }
 
-/** Characters that no XML may hold, in whatever form: one of them makes the whole file unreadable. */
-const forbidden = /[^\t\n\r\u0020-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu;
-
-const escaped = (text: string): string =>
-  text
-    .replace(forbidden, "")
-    .replaceAll("&", "&amp;")
-    .replaceAll("<", "&lt;")
-    .replaceAll(">", "&gt;")
-    .replaceAll('"', "&quot;");
-
 /**
  * What was done to a photo, twice: as settings that other photo programs know, and complete as our own record, which
  * wins when we read it back.
@@ -56,21 +46,21 @@ export function writeXmpSidecar(photo: PhotoRecord): string {
   ];
   const declarations = Object.entries(namespaces).map(([prefix, uri]) => `xmlns:${prefix}="${uri}"`);
   const items = (texts: readonly string[]): string =>
-    texts.map((text) => `<rdf:li>${escaped(text)}</rdf:li>`).join("");
+    texts.map((text) => `<rdf:li>${xmlText(text)}</rdf:li>`).join("");
   const lines = [
     '<x:xmpmeta xmlns:x="adobe:ns:meta/" x:xmptk="Vemble">',
     ` <rdf:RDF xmlns:rdf="${rdf}">`,
     '  <rdf:Description rdf:about=""',
     `    ${declarations.join(" ")}`,
-    ...attributes.map(([name, value]) => `    ${name}="${escaped(value)}"`),
-    `    vemble:Edits="${escaped(own)}">`,
+    ...attributes.map(([name, value]) => `    ${name}="${xmlText(value)}"`),
+    `    vemble:Edits="${xmlText(own)}">`,
     ...writeCurves(edits?.adjustments?.curves).map(
       ([name, points]) => `   <crs:${name}><rdf:Seq>${items(points)}</rdf:Seq></crs:${name}>`,
     ),
     ...(keywords.length ? [`   <dc:subject><rdf:Bag>${items(keywords)}</rdf:Bag></dc:subject>`] : []),
     ...(caption
       ? [
-          `   <dc:description><rdf:Alt><rdf:li xml:lang="x-default">${escaped(caption)}</rdf:li></rdf:Alt></dc:description>`,
+          `   <dc:description><rdf:Alt><rdf:li xml:lang="x-default">${xmlText(caption)}</rdf:li></rdf:Alt></dc:description>`,
         ]
       : []),
     "  </rdf:Description>",

@@ -1,3 +1,4 @@
+import { radians } from "../../base/maths.ts";
 import { type ChromeName, castInChrome } from "./pens/chrome.ts";
 import { type MetalName, paintWithGold, stampInFoil, stampShapes } from "./pens/foil.ts";
 import { drawInInk, drawInPencil } from "./pens/ink.ts";
@@ -224,7 +225,7 @@ export const laid = (
       const share = (size * scale) / part.height;
       context.save();
       context.translate(x * scale, y * scale);
-      context.rotate((turn * Math.PI) / 180);
+      context.rotate(radians(turn));
       context.scale(share * flip, share);
       if (shadow) {
         context.shadowColor = `rgb(26 16 24 / ${shadow})`;

@@ -1,3 +1,4 @@
+import { bytesToBase64 } from "../../base/data-url.ts";
 import { packs } from "./packs/index.ts";
 import type { Frame } from "./paint-piece.ts";
 import { createArtPainter } from "./painter.ts";
@@ -57,12 +58,7 @@ function find(id: string) {
   throw new Error(`No pack has "${id}".`);
 }
 
-const inText = (blob: Blob): Promise<string> =>
-  new Promise((resolve) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(String(reader.result).replace(/^.*,/, ""));
-    reader.readAsDataURL(blob);
-  });
+const inText = async (blob: Blob): Promise<string> => bytesToBase64(new Uint8Array(await blob.arrayBuffer()));
 
 /** Every character in every mood, as small SVG files */
 export const drawStickers = (): readonly (readonly [name: string, text: string])[] =>

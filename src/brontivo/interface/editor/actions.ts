@@ -1,3 +1,4 @@
+import { clamp } from "../../../base/maths.ts";
 import { notify } from "../../../kit/index.ts";
 import { vec3 } from "../../model/mesh/vectors.ts";
 import { addSceneCamera } from "../../model/operations/add.ts";
@@ -99,7 +100,7 @@ export function addCameraHere(editor: EditorContext): string | undefined {
 export function movePlayhead(editor: EditorContext, seconds: number): void {
   const { duration } = editor.history.doc.animation;
   editor.state.patch({ playing: false });
-  editor.playhead.set((time) => Math.max(0, Math.min(duration, time + seconds)));
+  editor.playhead.set((time) => clamp(time + seconds, 0, duration));
 }
 
 /** Says where the scene lies. */

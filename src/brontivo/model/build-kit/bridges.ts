@@ -1,3 +1,4 @@
+import { clamp } from "../../../base/maths.ts";
 import type { MeshBuilder } from "../mesh/mesh-builder.ts";
 import { vec3 } from "../mesh/vectors.ts";
 import type { Structure } from "../records/index.ts";
@@ -38,7 +39,7 @@ export function buildBridge(site: Site, { width, height, depth, archShape, raili
     for (let i = 0; i <= piers; i++) {
       site.shade(main, 300 + i);
       // The outer two stand under the ends of the deck, not beyond them.
-      const x = Math.max(-width / 2 + 0.3, Math.min(width / 2 - 0.3, -width / 2 + (width * i) / piers));
+      const x = clamp(-width / 2 + (width * i) / piers, -width / 2 + 0.3, width / 2 - 0.3);
       site.block(main, vec3(0.6, under, 0.8 * depth), vec3(x, under / 2, 0));
     }
   }
@@ -62,7 +63,7 @@ interface Row {
 
 /** A beam of stones side by side */
 function addRow(site: Site, mesh: MeshBuilder, row: Row, long: number, first: number): void {
-  const count = site.coarse ? 1 : Math.min(60, Math.max(1, Math.round(row.width / long)));
+  const count = site.coarse ? 1 : clamp(Math.round(row.width / long), 1, 60);
   for (let i = 0; i < count; i++) {
     site.shade(mesh, first + i, 0.14);
     const x = ((i + 0.5) / count - 0.5) * row.width;

@@ -1,3 +1,4 @@
+import { clamp, degrees } from "../../../base/maths.ts";
 import { boxProjectUVs, darkenFoot } from "../mesh/changes.ts";
 import { isCoarse, isFine } from "../mesh/detail.ts";
 import { AffineFrame } from "../mesh/frame.ts";
@@ -104,8 +105,8 @@ export function rodBetween(from: Vector, to: Vector, radius: number, segments = 
   const way = sub(to, from);
   const length = lengthOf(way);
   if (length <= 0.001) return new MeshBuilder();
-  const tilt = (Math.acos(Math.max(-1, Math.min(1, way.y / length))) * 180) / Math.PI;
-  const turn = (Math.atan2(way.x, way.z) * 180) / Math.PI;
+  const tilt = degrees(Math.acos(clamp(way.y / length, -1, 1)));
+  const turn = degrees(Math.atan2(way.x, way.z));
   const frame = AffineFrame.make(mul(add(from, to), 0.5), vec3(tilt, turn, 0));
   return cylinderMesh(vec3(2 * radius, length, 2 * radius), 0, segments).transformed(frame);
 }

@@ -1,3 +1,4 @@
+import { degrees } from "../../../base/maths.ts";
 import { edgedProfile, latheMesh } from "../mesh/lathe.ts";
 import type { MeshBuilder } from "../mesh/mesh-builder.ts";
 import { cylinderMesh } from "../mesh/round-shapes.ts";
@@ -34,7 +35,7 @@ export function buildTower(site: Site, structure: Structure): void {
       const angle = side * Math.PI + 0.9 * floor;
       const high = Math.min(1.1, 0.35 * between);
       const middle = y - 0.45 * between;
-      const turn = vec3(0, 90 - (angle * 180) / Math.PI, 0);
+      const turn = vec3(0, 90 - degrees(angle), 0);
       const at = (out: number, up: number) =>
         upright(out * Math.cos(angle), middle + up, out * Math.sin(angle));
       site.block(accent, vec3(0.45, high, 0.1), at(1.005 * r, 0), turn);
@@ -76,7 +77,7 @@ export function buildTower(site: Site, structure: Structure): void {
     const angle = (2 * Math.PI * i) / merlons;
     const at = upright(1.1 * r * Math.cos(angle), height + 0.62, 1.1 * r * Math.sin(angle));
     site.shade(main, 5000 + i);
-    site.block(main, vec3(0.5, 0.65, 0.35), at, vec3(0, 90 - (angle * 180) / Math.PI, 0));
+    site.block(main, vec3(0.5, 0.65, 0.35), at, vec3(0, 90 - degrees(angle), 0));
   }
   main.shade = 1;
   if (roof) addRoof(site, accent, 1.1 * r, height + 0.3, 1.8 * r);

@@ -1,3 +1,4 @@
+import { radians } from "../../../base/maths.ts";
 import { AffineFrame } from "../mesh/frame.ts";
 import { MeshBuilder } from "../mesh/mesh-builder.ts";
 import { discMesh, ellipsoidMesh } from "../mesh/round-shapes.ts";
@@ -148,10 +149,7 @@ function slab(joints: readonly Joint[], index: number, across: Range, height: Ra
   const [left, right] = across;
   const middle = (left + right) / 2;
   const corner = ({ at, side }: Joint, to: number, y: number) =>
-    add(
-      add(at, mul(side, to)),
-      add(mul(way, (middle - to) * Math.sin((turn * Math.PI) / 180)), vec3(0, y, 0)),
-    );
+    add(add(at, mul(side, to)), add(mul(way, (middle - to) * Math.sin(radians(turn))), vec3(0, y, 0)));
   const gap = 0.05;
   const ring = (y: number) => {
     const [a, b] = [corner(near, left, y), corner(near, right, y)];

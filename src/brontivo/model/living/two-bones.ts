@@ -1,4 +1,4 @@
-import { clamp, degrees } from "../../../base/maths.ts";
+import { clamp, degrees, radians } from "../../../base/maths.ts";
 
 /** A point beside a body: how high, and how far forwards */
 export interface SidePoint {
@@ -64,7 +64,7 @@ export function footAt(cycle: number, { stride, duty, lift, ankle, ball }: Gait)
   const far = (stride * duty) / 2;
   const last = 40;
   const rolled = (flat: number, pitch: number) => {
-    const [sin, cos] = [Math.sin((pitch * Math.PI) / 180), Math.cos((pitch * Math.PI) / 180)];
+    const [sin, cos] = [Math.sin(radians(pitch)), Math.cos(radians(pitch))];
     return { z: flat + ball * (1 - cos) + ankle * sin, y: ball * sin + ankle * cos, pitch };
   };
   if (phase < duty) {

@@ -1,3 +1,4 @@
+import { radians } from "../../../base/maths.ts";
 import { SplitMix64 } from "../random/split-mix.ts";
 import { isCoarse, isFine } from "./detail.ts";
 import type { MeshBuilder } from "./mesh-builder.ts";
@@ -148,7 +149,7 @@ export const isPebble = (size: Vector): boolean => longest(size) < 0.35;
 /** Adds a stone that fills the given size. The edges of large ones are worn. */
 export function addStone(mesh: MeshBuilder, { shape, corners }: Solid, place: StonePlace, detail = 1): void {
   const { at = vec3(), turn = 0, size } = place;
-  const [sin, cos] = [Math.sin((turn * Math.PI) / 180), Math.cos((turn * Math.PI) / 180)];
+  const [sin, cos] = [Math.sin(radians(turn)), Math.cos(radians(turn))];
   const placed = corners.map((corner) => {
     const [x, y, z] = [corner.x * size.x, corner.y * size.y, corner.z * size.z];
     return vec3(at.x + x * cos + z * sin, at.y + y, at.z - x * sin + z * cos);

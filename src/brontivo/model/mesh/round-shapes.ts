@@ -1,4 +1,4 @@
-import { clamp } from "../../../base/maths.ts";
+import { clamp, radians } from "../../../base/maths.ts";
 import { AffineFrame } from "./frame.ts";
 import { latheMesh, type ProfilePoint } from "./lathe.ts";
 import { MeshBuilder } from "./mesh-builder.ts";
@@ -65,7 +65,7 @@ export function roundedTubeMesh(height: number, radii: readonly number[], segmen
   if (radii.length < 2 || !(height > 0)) return new MeshBuilder();
   const cap = (radius: number, y: number, degrees: readonly number[]) =>
     degrees.map((angle): ProfilePoint => {
-      const [nr, ny] = [Math.cos((angle * Math.PI) / 180), Math.sin((angle * Math.PI) / 180)];
+      const [nr, ny] = [Math.cos(radians(angle)), Math.sin(radians(angle))];
       return { r: Math.abs(angle) === 90 ? 0 : radius * nr, y: y + radius * ny };
     });
   const profile = [

@@ -1,4 +1,4 @@
-import { degrees, radians, roundTo } from "../../../base/maths.ts";
+import { clamp, degrees, radians, roundTo } from "../../../base/maths.ts";
 import { AffineFrame } from "./frame.ts";
 import { add, cross, dot, mul, type Vector, vec3 } from "./vectors.ts";
 
@@ -16,7 +16,7 @@ export function turnedRotation(rotation: Vector, axis: Vector, angle: number): V
 
 /** Angles about y, then x, then z of the three axes of a thing; looking straight up or down, all turn is about y. */
 export function anglesOf(c0: Vector, c1: Vector, c2: Vector): Vector {
-  const pitch = Math.asin(Math.max(-1, Math.min(1, -c2.y)));
+  const pitch = Math.asin(clamp(-c2.y, -1, 1));
   const isUpright = Math.abs(c2.y) < 0.99999;
   const yaw = isUpright ? Math.atan2(c2.x, c2.z) : Math.atan2(-c0.z, c0.x);
   const roll = isUpright ? Math.atan2(c0.y, c1.y) : 0;

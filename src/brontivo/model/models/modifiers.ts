@@ -1,4 +1,4 @@
-import { clamp } from "../../../base/maths.ts";
+import { clamp, radians } from "../../../base/maths.ts";
 import { add, mul, normalized, sub, type Vector, vec3 } from "../mesh/vectors.ts";
 import type { PartModifier } from "../records/index.ts";
 import {
@@ -30,7 +30,7 @@ const modifiers: Readonly<Record<PartModifier["kind"], Modifier>> = {
   solidify,
   bend,
   twist: (mesh, { axis, amount }) =>
-    placed(mesh, (point, t) => turned(point, axis, (t * amount * Math.PI) / 180), axis),
+    placed(mesh, (point, t) => turned(point, axis, radians(t * amount)), axis),
   taper(mesh, { axis, amount }) {
     const { min, max } = boundsOf(mesh);
     const middle = mul(add(min, max), 0.5);
@@ -108,9 +108,7 @@ function repeated(mesh: EditMesh, { axis, count, offset, circular }: PartModifie
   for (let copy = 0; copy < copies; copy++) {
     for (const face of faces) all.push(face.map((corner) => corner + places.length));
     for (const point of old)
-      places.push(
-        circular ? turned(point, axis, (copy * step * Math.PI) / 180) : add(point, mul(offset, copy)),
-      );
+      places.push(circular ? turned(point, axis, radians(copy * step)) : add(point, mul(offset, copy)));
   }
   return editMesh(all, places, mesh.smooth);
 }
@@ -144,7 +142,7 @@ function solidify(mesh: EditMesh, { amount }: PartModifier): EditMesh {
 /** Bends the length along the axis round a circle. */
 function bend(mesh: EditMesh, { axis, amount }: PartModifier): EditMesh {
   if (Math.abs(amount) <= 0.01) return mesh;
-  const angle = (amount * Math.PI) / 180;
+  const angle = radians(amount);
   const { min, max } = boundsOf(mesh);
   const low = min[axis];
   const radius = Math.max(0.0001, max[axis] - low) / angle;

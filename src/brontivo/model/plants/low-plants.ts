@@ -1,3 +1,4 @@
+import { degrees } from "../../../base/maths.ts";
 import { isCoarse } from "../mesh/detail.ts";
 import { AffineFrame } from "../mesh/frame.ts";
 import { latheMesh, profilePoints } from "../mesh/lathe.ts";
@@ -67,7 +68,7 @@ export function growStems(growth: Growth): void {
       addGrassLeaf(growth, role, foot, turn, Math.abs(tilt) + 6 + 14 * (away / a), height);
       continue;
     }
-    const lean = tipped(0.4 * tilt, (angle * 180) / Math.PI);
+    const lean = tipped(0.4 * tilt, degrees(angle));
     const stem = bentLine(foot, lean, add(lean, vec3(0.1 * lean.x, 0.3, 0)), height, 3);
     const top = stem.at(-1)!;
     parts.stem.append(sweptMesh(stem, [0.009 * a, 0.008 * a, 0.007 * a, 0.006 * a], 5));
@@ -121,9 +122,9 @@ function addGrassLeaf(
 
 function addFlower({ parts, detail }: Growth, top: Vector, size: number, angle: number): void {
   const petals = 5;
-  const face = tipped(44, (angle * 180) / Math.PI);
+  const face = tipped(44, degrees(angle));
   for (let i = 0; i < petals; i++) {
-    const turn = (i * 360) / petals + (angle * 180) / Math.PI + 90;
+    const turn = (i * 360) / petals + degrees(angle) + 90;
     const way = tipped(64, turn);
     addBlade(parts.flower, top, normalized(add(way, mul(face, 0.55))), {
       length: 0.9 * size,
@@ -230,7 +231,7 @@ export function growMushrooms(growth: Growth): void {
       const up = random.range(0.4, 1.3);
       const [r, y] = [0.515 * Math.cos(up) * size, 0.395 * Math.sin(up) ** 1.1 * size];
       const wide = size * 0.1 * fine.range(0.8, 1.5);
-      const lie = vec3(90 - (up * 180) / Math.PI - 12, (turn * 180) / Math.PI, 0);
+      const lie = vec3(90 - degrees(up) - 12, degrees(turn), 0);
       parts.flower.append(
         ellipsoidMesh(vec3(wide, 0.035 * size, wide), 7),
         cap.concat(AffineFrame.make(around(turn, r * 0.97, y), lie)),

@@ -1,3 +1,4 @@
+import { degrees, radians } from "../../../base/maths.ts";
 import { isCoarse } from "../mesh/detail.ts";
 import { AffineFrame } from "../mesh/frame.ts";
 import { MeshBuilder } from "../mesh/mesh-builder.ts";
@@ -65,7 +66,7 @@ export function growTree(growth: Growth): void {
     const angle = (full * j) / branches + random.range(-0.3, 0.3);
     const height = y * random.range(0.6, 1);
     const length = a * random.range(0.18, 0.3) * wide;
-    const turn = (angle * 180) / Math.PI;
+    const turn = degrees(angle);
     const way = tipped(random.range(35, 60), turn);
     const start = onLine(line, bare ? height * 1.3 : height);
     const branch = bentLine(start, way, add(way, vec3(0, 0.5, 0)), length * (bare ? 1.25 : 1), 4);
@@ -210,7 +211,7 @@ function boughs({ fine }: Growth, middle: number, radius: number, tall: number, 
       const tip = i % 2 === 0;
       const r = radius * share * (tip ? 1.06 : 0.84) * fine.range(0.92, 1.08);
       const drop = share * share * (tip ? 1 : 0.86) + 0.06 * fine.unit();
-      const at = around((turn * Math.PI) / 180 + (i / points) * Math.PI, r, middle + tall * (0.5 - drop));
+      const at = around(radians(turn) + (i / points) * Math.PI, r, middle + tall * (0.5 - drop));
       return mesh.addVertex(at, vec3(0, 1, 0));
     }),
   ) as [number[], number[]];

@@ -1,3 +1,4 @@
+import { clamp } from "../../../base/maths.ts";
 import type { LayerPatch } from "../../records/index.ts";
 import { PageBuilder, readableOn } from "../page-builder.ts";
 import type { KitTheme } from "./kit-themes.ts";
@@ -39,7 +40,7 @@ export class KitPage extends PageBuilder {
       name: `${label} (drop a picture here)`,
       ...look,
     });
-    const size = Math.min(16, Math.max(10, w / 12));
+    const size = clamp(w / 12, 10, 16);
     this.text(label, x, y + h / 2 - 10, w, 22, size, { textAlign: "center", color: ink, opacity: 0.6 });
   }
 

@@ -1,3 +1,4 @@
+import { clamp } from "../../../base/maths.ts";
 import { keysText } from "../../../base/platform.ts";
 import { ColourField, NumberField, PanelSection, Select, TextField } from "../../../kit/index.ts";
 import { frameRates, frameSizePresets, type KivoProject } from "../../model/records/project.ts";
@@ -6,8 +7,7 @@ import { useKivo, useProject } from "../editor/context.ts";
 const sides = { least: 16, most: 8192 };
 
 /** An encoder takes even sides only. */
-const evenSide = (value: number): number =>
-  Math.min(sides.most, Math.max(sides.least, 2 * Math.round(value / 2)));
+const evenSide = (value: number): number => clamp(2 * Math.round(value / 2), sides.least, sides.most);
 
 /** What holds for the whole film; shown while nothing is selected */
 export function ProjectSettings() {

@@ -1,4 +1,4 @@
-import { clamp } from "../../../base/maths.ts";
+import { clamp, radians } from "../../../base/maths.ts";
 import { easingPresets } from "../evaluation/easing-library.ts";
 import { makeKeyframe } from "../evaluation/keyframes.ts";
 import type { KivoClip } from "../records/clip.ts";
@@ -112,7 +112,7 @@ function preset(
 
 /** By how much a picture that fills the frame has to grow to fill it still when it leans by some degrees */
 function coverLeaning(degrees: number, width: number, height: number): number {
-  const angle = (degrees * Math.PI) / 180;
+  const angle = radians(degrees);
   return Math.cos(angle) + (Math.sin(angle) * Math.max(width, height)) / Math.min(width, height);
 }
 

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { radians } from "../../../base/maths.ts";
 import { clipValueAt } from "../evaluation/keyframes.ts";
 import { overlaps } from "../operations/edges.ts";
 import { clipEnd } from "../records/clip.ts";
@@ -71,7 +72,7 @@ test.each(["kenburns", "pushIn", "pullOut", "panRight", "handheld", "dutch"])(
       for (let frame = 0; frame < 240; frame += 3) {
         const at = (path: "x" | "y" | "scale" | "rotation", still: number) =>
           clipValueAt(moved, path, still, frame);
-        const angle = (-at("rotation", 0) * Math.PI) / 180;
+        const angle = radians(-at("rotation", 0));
         for (const [right, down] of [
           [width / 2 - at("x", 0), height / 2 - at("y", 0)],
           [-width / 2 - at("x", 0), height / 2 - at("y", 0)],

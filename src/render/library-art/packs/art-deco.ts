@@ -1,4 +1,4 @@
-import { smoothstep } from "../../../base/maths.ts";
+import { radians, smoothstep } from "../../../base/maths.ts";
 import { upTo } from "../../../design/templates/forms.ts";
 import { type Art, foil, laid, stamped } from "../art.ts";
 import { pack } from "../pack.ts";
@@ -19,7 +19,7 @@ const beams = (
 ): string =>
   upTo(count)
     .map((ray) => {
-      const angle = ((ray / (count - 1) - 0.5) * spread * Math.PI) / 180;
+      const angle = radians((ray / (count - 1) - 0.5) * spread);
       const [sin, cos] = [Math.sin(angle), -Math.cos(angle)];
       const to = far(ray);
       const wide = width * (ray % 2 ? 0.6 : 1);
@@ -233,7 +233,7 @@ export const artDeco = pack("Art Deco", "Art Deco", [
       const pen = sheet.at(0, 6);
       for (const ray of upTo(15)) {
         const turn = -84 + ray * 12;
-        const far = Math.min(ray % 2 ? 236 : 212, 186 / Math.abs(Math.sin((turn * Math.PI) / 180)));
+        const far = Math.min(ray % 2 ? 236 : 212, 186 / Math.abs(Math.sin(radians(turn))));
         pen.at(0, 178, 1, turn).fill(`M-2.2 ${-far}H2.2L0.8 -60H-0.8Z`, white);
       }
       const lily = (own: SubjectPen): void => {

@@ -1,3 +1,4 @@
+import { radians } from "../../../base/maths.ts";
 import { chance, moonLight, sparkle, star, upTo } from "../../../design/templates/forms.ts";
 import { foil, stamped } from "../art.ts";
 import { pack } from "../pack.ts";
@@ -257,8 +258,7 @@ export const celestialFoil = pack("Celestial foil", "Celestial foil", [
       // The light of the sun reaches farthest on both sides of its waist.
       for (const ray of upTo(96)) {
         const turn = ray * 3.75;
-        const far =
-          112 + 22 * random() + (ray % 2 ? 12 : 46) * Math.abs(Math.cos((turn * Math.PI) / 180)) ** 2;
+        const far = 112 + 22 * random() + (ray % 2 ? 12 : 46) * Math.abs(Math.cos(radians(turn))) ** 2;
         pen.at(0, 0, 1, turn).fill(`M100 -2.4L${far.toFixed(1)} 0L100 2.4Z`, white);
       }
       pen.disc(0, 0, 103, white);

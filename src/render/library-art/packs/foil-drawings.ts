@@ -1,3 +1,4 @@
+import { radians } from "../../../base/maths.ts";
 import { leaf, moonLight, sparkle, star, upTo } from "../../../design/templates/forms.ts";
 import { stamped } from "../art.ts";
 import type { SubjectPen } from "../subjects/subject.ts";
@@ -507,7 +508,7 @@ export const skyCorner = stamped("stars, corner, celestial", (sheet) => {
     [66, 270, 0.8],
     [84, 282, 0.88],
   ] as const) {
-    const angle = (turn * Math.PI) / 180;
+    const angle = radians(turn);
     const moon = pen.at(Math.cos(angle) * far, Math.sin(angle) * far, 1, turn - 45);
     moon.disc(0, 0, 20, white);
     moon.disc(0, 0, 17, black);

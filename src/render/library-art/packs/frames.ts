@@ -1,3 +1,4 @@
+import { radians } from "../../../base/maths.ts";
 import { upTo } from "../../../design/templates/forms.ts";
 import { drawn, gilt, water } from "../art.ts";
 import { pack } from "../pack.ts";
@@ -15,7 +16,7 @@ export const frames = pack("Frames", "Frames", [
       // Threads run out from the corner, and each round sags between two of them.
       const corner = [-184, -184] as const;
       const ends = [0, 13, 29, 45, 61, 77, 90].map((turn) => {
-        const angle = (turn * Math.PI) / 180;
+        const angle = radians(turn);
         return [Math.cos(angle), Math.sin(angle)] as const;
       });
       const long = [372, 330, 290, 318, 282, 338, 372];

@@ -1,3 +1,4 @@
+import { radians } from "../../../base/maths.ts";
 import { sparkle, star } from "../../../design/templates/forms.ts";
 import { cut } from "../art.ts";
 import { pack } from "../pack.ts";
@@ -7,7 +8,7 @@ import { round } from "../surfaces/washes.ts";
 const heart = "M0 8C-13 -1 -11 -9 -5 -9C-2 -9 0 -7 0 -5C0 -7 2 -9 5 -9C11 -9 13 -1 0 8Z";
 const petals = [0, 72, 144, 216, 288]
   .map((turn) => {
-    const angle = (turn * Math.PI) / 180;
+    const angle = radians(turn);
     return round(Math.cos(angle) * 5.4, Math.sin(angle) * 5.4, 4.2);
   })
   .join("");

@@ -1,3 +1,4 @@
+import { radians } from "../../../base/maths.ts";
 import { readPathData } from "../../../design/path-data.ts";
 import type { Subject, SubjectPen } from "../subjects/subject.ts";
 
@@ -65,7 +66,7 @@ function recorder(marks: Mark[], place: Matrix, scale: number): SubjectPen {
     disc: (x, y, r, colour, look) =>
       pen.fill(`M${x - r} ${y}a${r} ${r} 0 0 1 ${2 * r} 0a${r} ${r} 0 0 1 ${-2 * r} 0Z`, colour, look),
     at: (x, y, size = 1, turn = 0) => {
-      const [cos, sin] = [Math.cos((turn * Math.PI) / 180) * size, Math.sin((turn * Math.PI) / 180) * size];
+      const [cos, sin] = [Math.cos(radians(turn)) * size, Math.sin(radians(turn)) * size];
       return recorder(marks, times(place, [cos, sin, -sin, cos, x, y]), scale * size);
     },
     flip: () => recorder(marks, times(place, [-1, 0, 0, 1, 0, 0]), scale),

@@ -1,3 +1,4 @@
+import { degrees, radians } from "../../../base/maths.ts";
 import { chance, upTo } from "../../../design/templates/forms.ts";
 import { type Art, bloom, frond, laid, type Placed } from "../art.ts";
 import type { BloomColour, BloomKind } from "./blooms.ts";
@@ -83,8 +84,8 @@ export const wreath = (stock: Stock, middle = 124): Art =>
   );
 
 const around = (angle: number, far: number): readonly [number, number] => [
-  200 + Math.cos((angle * Math.PI) / 180) * far,
-  200 + Math.sin((angle * Math.PI) / 180) * far,
+  200 + Math.cos(radians(angle)) * far,
+  200 + Math.sin(radians(angle)) * far,
 ];
 
 /** Grows out of the upper left corner of a page. */
@@ -119,7 +120,7 @@ export const garland = (stock: Stock, sag = 60, height = 160): Art => {
   const spot = (along: number): readonly [number, number, number] => [
     46 + along * 308,
     height / 2 - sag / 2 + sag * Math.sin(Math.PI * along),
-    (Math.atan2(sag * Math.PI * Math.cos(Math.PI * along), 360) * 180) / Math.PI,
+    degrees(Math.atan2(sag * Math.PI * Math.cos(Math.PI * along), 360)),
   ];
   return laid(
     [400, height],

@@ -1,3 +1,4 @@
+import { radians } from "../../../base/maths.ts";
 import { chance, upTo } from "../../../design/templates/forms.ts";
 import type { Context } from "../pens/sheet.ts";
 import { Watercolour, type Wetness } from "../pens/watercolour.ts";
@@ -308,7 +309,7 @@ export function paintBloom(
     const turn = random() * 6;
     const own = kind.angles?.[ring];
     const angleOf = (place: number): number =>
-      own ? (own[place]! * Math.PI) / 180 : (place / count) * 2 * Math.PI + turn;
+      own ? radians(own[place]!) : (place / count) * 2 * Math.PI + turn;
     const upright = (place: number): number => Math.sin(angleOf(place));
     for (const place of [...upTo(count)].sort((a, b) => upright(a) - upright(b))) {
       const angle = angleOf(place) + (random() - 0.5) * (kind.point === 1 ? 0.08 : 0.2);

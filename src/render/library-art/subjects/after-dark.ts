@@ -1,3 +1,4 @@
+import { radians } from "../../../base/maths.ts";
 import { leaf, roundBox, star, upTo } from "../../../design/templates/forms.ts";
 import { heartShape } from "./charm-parts.ts";
 import { brush, foliage, rose } from "./dark-parts.ts";
@@ -42,7 +43,7 @@ export const skeletonHand = subject({
       let [left, top, lean] = [x as number, y as number, turn as number];
       return lengths.map((long, place) => {
         const joint = { left, top, lean, long };
-        const way = (lean * Math.PI) / 180;
+        const way = radians(lean);
         left += Math.sin(way) * long;
         top -= Math.cos(way) * long;
         lean *= place ? 0.5 : 0.86;

@@ -1,3 +1,4 @@
+import { radians } from "../../../base/maths.ts";
 import { upTo } from "../../../design/templates/forms.ts";
 import {
   around,
@@ -226,8 +227,7 @@ export const dandelionClock = subject({
             [angle + 5, 95],
           ])
           .map(
-            ([angle = 0, far = 0]) =>
-              `${far * Math.cos((angle * Math.PI) / 180)} ${far * Math.sin((angle * Math.PI) / 180)}`,
+            ([angle = 0, far = 0]) => `${far * Math.cos(radians(angle))} ${far * Math.sin(radians(angle))}`,
           )
           .join(", "),
       ),

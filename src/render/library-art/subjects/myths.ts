@@ -1,3 +1,4 @@
+import { degrees } from "../../../base/maths.ts";
 import { leaf, roundBox, sparkle, star, upTo } from "../../../design/templates/forms.ts";
 import { foliage, twin } from "./dark-parts.ts";
 import { band, list } from "./magic-parts.ts";
@@ -37,7 +38,7 @@ export const medusa = subject({
         const way = list(strand);
         const [fromX, fromY] = way.at(-2)!;
         const [x, y] = way.at(-1)!;
-        const head = half.at(x, y, 0.86, (Math.atan2(y - fromY, x - fromX) * 180) / Math.PI);
+        const head = half.at(x, y, 0.86, degrees(Math.atan2(y - fromY, x - fromX)));
         head.line("M22 0H36M36 0L44 -6M36 0L44 6", lips, 3);
         head.fill("M-16 -7C-8 -19 10 -18 24 -7C30 -3 30 3 24 7C10 18 -8 19 -16 7Z", place % 2 ? back : snake);
         head.disc(9, -8, 3.4, gold);

@@ -1,3 +1,4 @@
+import { radians } from "../../../base/maths.ts";
 import { leaf, polygon, star, upTo } from "../../../design/templates/forms.ts";
 import { around, dots, oval, rib } from "./garden-outlines.ts";
 import { pumpkin } from "./kitchen-fruit.ts";
@@ -67,10 +68,10 @@ const six = (
 
 /** A bar with a pointed end */
 function bar(x: number, y: number, far: number, angle: number, wide: number, turn: number): string {
-  const [sin, cos] = [Math.sin((angle * Math.PI) / 180), -Math.cos((angle * Math.PI) / 180)];
+  const [sin, cos] = [Math.sin(radians(angle)), -Math.cos(radians(angle))];
   const spot = (along: number, across: number): readonly [number, number] => {
     const [a, b] = [x + sin * along - cos * across, y + cos * along + sin * across];
-    const way = (turn * Math.PI) / 180;
+    const way = radians(turn);
     return [a * Math.cos(way) - b * Math.sin(way), a * Math.sin(way) + b * Math.cos(way)];
   };
   return polygon(

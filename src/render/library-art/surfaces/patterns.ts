@@ -1,3 +1,4 @@
+import { radians } from "../../../base/maths.ts";
 import { chance, upTo } from "../../../design/templates/forms.ts";
 import { type Art, paintedAt } from "../art.ts";
 import { grained, sheet } from "../pens/sheet.ts";
@@ -31,7 +32,7 @@ export function scattered(
           const long = size * (0.86 + random() * 0.24);
           const x = (column + (row % 2) * drop + 0.25 + (random() - 0.5) * 0.16) * step;
           const y = (row + 0.5 + (random() - 0.5) * 0.16) * down;
-          const angle = ((random() - 0.5) * 2 * turn * Math.PI) / 180;
+          const angle = radians((random() - 0.5) * 2 * turn);
           const share = (long * scale) / Math.max(art.width, art.height);
           const part = paintedAt(art, share);
           const shrink = (art.height * share) / part.height;

@@ -1,3 +1,4 @@
+import { radians } from "../../../base/maths.ts";
 import { chance, upTo } from "../../../design/templates/forms.ts";
 import type { Art } from "../art.ts";
 import { type Context, grained, sheet } from "../pens/sheet.ts";
@@ -126,7 +127,7 @@ export const repeated =
       for (let place = -1; place * step < 430; place++) {
         context.save();
         context.translate((place + (row % 2) / 2) * step, ((row + 0.5) * tapeHeight) / rows);
-        context.rotate((turn * (place % 2 ? 1 : -1) * Math.PI) / 180);
+        context.rotate(radians(turn * (place % 2 ? 1 : -1)));
         context.scale(size, size);
         for (const [colour, outline] of shapes) fill(context, colour, outline);
         context.restore();

@@ -1,4 +1,5 @@
 import { mixHexColours } from "../../../base/colour.ts";
+import { radians } from "../../../base/maths.ts";
 import { seededRandom } from "../../../base/random.ts";
 import { applyHomography, type Quad, quadHomography } from "../../../design/homography.ts";
 import type { Point } from "../../../design/records/index.ts";
@@ -110,7 +111,7 @@ export function roundedQuad(quad: Quad, grow: number, radius: number): Point[] {
   ] as const;
   return corners.flatMap(([x, y, from]) =>
     Array.from({ length: arcSteps + 1 }, (_, step) => {
-      const angle = ((from + (90 * step) / arcSteps) * Math.PI) / 180;
+      const angle = radians(from + (90 * step) / arcSteps);
       return at(x + radius * Math.cos(angle), y + radius * Math.sin(angle));
     }),
   );

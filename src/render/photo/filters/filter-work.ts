@@ -1,4 +1,5 @@
 import { hexToRgbBytes } from "../../../base/colour.ts";
+import { radians } from "../../../base/maths.ts";
 import type { Filter, PixelPicture } from "../../../design/records/index.ts";
 import { luminance, type Rgb } from "../colour.ts";
 import { filterInfo } from "../filter-catalogue.ts";
@@ -29,7 +30,7 @@ export function filterWork(picture: PixelPicture, filter: Filter, scale: number,
     frame,
     result: picture.data.slice(),
     size: filter.size ?? defaults.size ?? 10,
-    angle: ((filter.angle ?? defaults.angle ?? 0) * Math.PI) / 180,
+    angle: radians(filter.angle ?? defaults.angle ?? 0),
     mode: filter.mode,
     colours: [...chosen, ...colours.slice(chosen.length)].map(hexToRgbBytes),
     scale,

@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from "vitest";
+import { radians } from "../../../base/maths.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import type { Artboard, Design, Layer, LayerPatch } from "../../../design/records/index.ts";
 import { drawLayerContent } from "../../artboard/draw-content.ts";
@@ -44,7 +45,7 @@ function drawOne(context: CanvasRenderingContext2D, layer: Layer): void {
   context.setTransform(scale, 0, 0, scale, 0, 0);
   const [width, height] = [(layer.w / 100) * board.width, (layer.h / 100) * board.height];
   context.translate((layer.x / 100) * board.width + width / 2, (layer.y / 100) * board.height + height / 2);
-  context.rotate((layer.rotation * Math.PI) / 180);
+  context.rotate(radians(layer.rotation));
   context.scale(layer.flipX ? -1 : 1, layer.flipY ? -1 : 1);
   context.translate(-width / 2, -height / 2);
   drawLayerContent(context, layer, width, height, { doc: design } as never);

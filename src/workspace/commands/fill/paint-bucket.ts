@@ -1,4 +1,5 @@
 import { shortPauses } from "../../../base/idle.ts";
+import { clamp } from "../../../base/maths.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { layerRectPx, pointInRect, rotatedBounds } from "../../../design/geometry.ts";
 import { createPaintLayer, isBlankPaintLayer } from "../../../design/layer-factory.ts";
@@ -275,7 +276,7 @@ async function isClear(
   const scale = Math.min(1, sampleSide / Math.max(board.width, board.height));
   const only = withDescendants(board.layers, [layer.id]);
   const canvas = await renderArtboard(design, board, images, { scale, only, transparent: true });
-  const column = Math.min(canvas.width - 1, Math.max(0, Math.floor(x * scale)));
-  const row = Math.min(canvas.height - 1, Math.max(0, Math.floor(y * scale)));
+  const column = clamp(Math.floor(x * scale), 0, canvas.width - 1);
+  const row = clamp(Math.floor(y * scale), 0, canvas.height - 1);
   return context2D(canvas).getImageData(column, row, 1, 1).data[3] < 128;
 }

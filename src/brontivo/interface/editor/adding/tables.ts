@@ -1,4 +1,4 @@
-import { degrees } from "../../../../base/maths.ts";
+import { clamp, degrees } from "../../../../base/maths.ts";
 import { findStarterModel } from "../../../model/catalogs/models.ts";
 import { type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import { modelMeshes } from "../../../model/models/part-geometry.ts";
@@ -151,7 +151,7 @@ export function turnToTable(
   const table = tableAt(viewport, objects, point);
   if (!table) return undefined;
   const { min, max } = viewport.boundsOf(table.id);
-  const x = Math.min(max.x, Math.max(min.x, point.x)) - point.x;
-  const z = Math.min(max.z, Math.max(min.z, point.z)) - point.z;
+  const x = clamp(point.x, min.x, max.x) - point.x;
+  const z = clamp(point.z, min.z, max.z) - point.z;
   return Math.hypot(x, z) < 0.01 ? undefined : Math.round(degrees(Math.atan2(x, z)));
 }

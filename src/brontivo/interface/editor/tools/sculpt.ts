@@ -1,3 +1,4 @@
+import { clamp } from "../../../../base/maths.ts";
 import { altKey } from "../../../../base/platform.ts";
 import { encodeHeightField } from "../../../model/height-field-blob.ts";
 import { type Brush, beginStroke } from "../../../model/land/sculpt.ts";
@@ -35,7 +36,7 @@ export function sculptTool(editor: EditorContext, viewport: SceneViewport, tool:
   };
   const resize = (factor: number): void =>
     editor.state.patch({
-      brushRadius: Math.min(radii[1], Math.max(radii[0], editor.state.get().brushRadius * factor)),
+      brushRadius: clamp(editor.state.get().brushRadius * factor, radii[0], radii[1]),
     });
 
   function stroke(event: PointerEvent): Drag | undefined {

@@ -1,3 +1,4 @@
+import { degrees, radians } from "../../../../base/maths.ts";
 import { crystal, flame, leaf, lump, sheet, turned } from "../../models/carvings.ts";
 import {
   both,
@@ -190,7 +191,7 @@ const vase = starterModel("vase", "Vase & flowers", "decoration", [
         y - 0.006,
         Math.round((z + Math.cos(angle) * 0.042) * 1e4) / 1e4,
       ];
-      const turn = Math.round((angle * 180) / Math.PI);
+      const turn = Math.round(degrees(angle));
       const hex = ["D98C9A", "E8E1D4", "B5483F"][bloom]!;
       return part(`Petal ${bloom * 6 + index + 1}`, "sphere", [0.045, 0.016, 0.06], at, hex, [-24, turn, 0], {
         segments: 7,
@@ -199,8 +200,8 @@ const vase = starterModel("vase", "Vase & flowers", "decoration", [
   ),
   ...bloomPetals.map(([x, y, z], index) => {
     const length = Math.hypot(x, y - 0.2, z);
-    const tilt = Math.round((Math.acos((y - 0.2) / length) * 180) / Math.PI);
-    const turn = Math.round((Math.atan2(x, z) * 180) / Math.PI);
+    const tilt = Math.round(degrees(Math.acos((y - 0.2) / length)));
+    const turn = Math.round(degrees(Math.atan2(x, z)));
     return part(
       `Stem ${index + 1}`,
       "cylinder",
@@ -293,7 +294,7 @@ const chandelier = starterModel("chandelier", "Chandelier", "decoration", [
   ),
   ...times(4, (index) => {
     const turn = index * 90 + 45;
-    const [x, z] = [Math.sin((turn * Math.PI) / 180), Math.cos((turn * Math.PI) / 180)];
+    const [x, z] = [Math.sin(radians(turn)), Math.cos(radians(turn))];
     return part(
       `Chain ${index + 1}`,
       "cylinder",

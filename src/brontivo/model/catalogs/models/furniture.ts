@@ -1,3 +1,4 @@
+import { radians } from "../../../../base/maths.ts";
 import { flame, stave, turned } from "../../models/carvings.ts";
 import {
   both,
@@ -106,7 +107,7 @@ const roundTable = starterModel(
     part("Collar", "cylinder", [0.44, 0.05, 0.44], [0, 0.69, 0], darkWood, [180, 0, 0], { taper: 0.45 }),
     ...times(4, (index) => {
       const angle = 45 + index * 90;
-      const [x, z] = [Math.sin((angle * Math.PI) / 180), Math.cos((angle * Math.PI) / 180)];
+      const [x, z] = [Math.sin(radians(angle)), Math.cos(radians(angle))];
       const at: Triple = [Math.round(x * 300) / 1000, 0.035, Math.round(z * 300) / 1000];
       return part(`Claw ${index + 1}`, "box", [0.08, 0.07, 0.16], at, darkWood, [0, angle, 0], {
         round: 0.5,
@@ -208,7 +209,7 @@ function booksOnShelf(random: SplitMix64, first: number, foot: number): ModelPar
   if (x < 0.33) {
     const tall = 0.28;
     const lean = 13;
-    const [sin, cos] = [Math.sin((lean * Math.PI) / 180), Math.cos((lean * Math.PI) / 180)];
+    const [sin, cos] = [Math.sin(radians(lean)), Math.cos(radians(lean))];
     const across = (tall * sin + 0.04 * cos) / 2;
     add([0.04, tall, 0.19], [x + across + 0.004, foot + (tall * cos + 0.04 * sin) / 2, 0.02], [0, 0, lean]);
   }

@@ -1,3 +1,4 @@
+import { degrees, radians } from "../../../../base/maths.ts";
 import { bough, hewn, lump, turned } from "../../models/carvings.ts";
 import {
   bark,
@@ -48,7 +49,7 @@ const pine = starterModel(
         [Math.sin(index * 1.7) * 0.13, 0.06, Math.cos(index * 1.7) * 0.13],
         bark,
         {
-          rot: [112, (index * 1.7 * 180) / Math.PI, 0],
+          rot: [112, degrees(index * 1.7), 0],
           segments: 6,
         },
       ),
@@ -72,7 +73,7 @@ const oak = starterModel(
     leaves("Canopy left", [1.1, 0.8, 1.1], [-0.62, 3.2, 0.3], 31, "598848"),
     ...times(3, (index) => {
       const turn = [40, 165, 285][index]!;
-      const [x, z] = [Math.sin((turn * Math.PI) / 180), Math.cos((turn * Math.PI) / 180)];
+      const [x, z] = [Math.sin(radians(turn)), Math.cos(radians(turn))];
       return part(`Branch ${index + 1}`, "cylinder", [0.13, 0.95, 0.13], [x * 0.32, 1.85, z * 0.32], bark, {
         rot: [42, turn, 0],
         taper: 0.4,
@@ -81,7 +82,7 @@ const oak = starterModel(
     }),
     ...times(4, (index) => {
       const turn = index * 95 + 20;
-      const [x, z] = [Math.sin((turn * Math.PI) / 180), Math.cos((turn * Math.PI) / 180)];
+      const [x, z] = [Math.sin(radians(turn)), Math.cos(radians(turn))];
       return part(
         `Root ${index + 1}`,
         "cone",
@@ -195,7 +196,7 @@ const stump = starterModel(
     ),
     ...times(5, (index) => {
       const turn = index * 72 + 15;
-      const [x, z] = [Math.sin((turn * Math.PI) / 180), Math.cos((turn * Math.PI) / 180)];
+      const [x, z] = [Math.sin(radians(turn)), Math.cos(radians(turn))];
       return part(
         `Root ${index + 1}`,
         "cone",

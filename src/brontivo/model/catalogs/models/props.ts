@@ -1,3 +1,4 @@
+import { degrees, radians } from "../../../../base/maths.ts";
 import { blade, flame, limb, sheet, turned } from "../../models/carvings.ts";
 import {
   darkWood,
@@ -318,10 +319,7 @@ const crate = (() => {
     part("Band", "box", [0.618, 0.075, 0.618], [0, 0.05, 0], lightWood),
     part("Band top", "box", [0.618, 0.075, 0.618], [0, 0.55, 0], lightWood),
     ...sides.flatMap((turn, side) => {
-      const [sin, cos] = [
-        Math.round(Math.sin((turn * Math.PI) / 180)),
-        Math.round(Math.cos((turn * Math.PI) / 180)),
-      ];
+      const [sin, cos] = [Math.round(Math.sin(radians(turn))), Math.round(Math.cos(radians(turn)))];
       const at = (along: number, y: number, out: number) =>
         [along * cos + out * sin, y, -along * sin + out * cos] as const;
       return [
@@ -382,7 +380,7 @@ const crystalBall = starterModel(
       const [x, z] = [Math.sin(angle) * 0.082, Math.cos(angle) * 0.082].map(
         (value) => Math.round(value * 1e4) / 1e4,
       );
-      const turn = Math.round((angle * 180) / Math.PI);
+      const turn = Math.round(degrees(angle));
       return part(
         `Claw ring ${index + 1}`,
         "cone",

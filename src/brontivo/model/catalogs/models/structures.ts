@@ -1,3 +1,4 @@
+import { degrees } from "../../../../base/maths.ts";
 import { slab, wedgeStone } from "../../models/carvings.ts";
 import {
   both,
@@ -156,7 +157,7 @@ const archway = starterModel(
         [x!, y!, 0],
         keystone ? "A39E95" : stone,
         {
-          rot: [0, 0, 90 - (angle * 180) / Math.PI],
+          rot: [0, 0, 90 - degrees(angle)],
           mesh: wedgeStone(below, below * (1 + high / 0.8), high, deep),
         },
       );

@@ -1,4 +1,4 @@
-import { smoothstep } from "../../../../base/maths.ts";
+import { radians, smoothstep } from "../../../../base/maths.ts";
 import { AffineFrame } from "../../mesh/frame.ts";
 import { coneMesh, ellipsoidMesh } from "../../mesh/round-shapes.ts";
 import { sweptMesh } from "../../mesh/sweep.ts";
@@ -215,7 +215,7 @@ function addLegs({ pet, sizes, solid }: Pelt): void {
     solid.add("nose", `${name}Knee`, sweptMesh([vec3(0, 0.02 * L), vec3(0, -foot)], [1.1 * r, r], 7));
     const low = -footJoint(sizes) + 0.6 * r;
     for (const turn of [0, 38, -38, 180]) {
-      const [sin, cos] = [Math.sin((turn * Math.PI) / 180), Math.cos((turn * Math.PI) / 180)];
+      const [sin, cos] = [Math.sin(radians(turn)), Math.cos(radians(turn))];
       const long = (turn === 180 ? 2.6 : 4.6) * r * (owl ? 1.2 : 1);
       solid.add(
         "nose",

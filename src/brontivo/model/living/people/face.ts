@@ -1,3 +1,4 @@
+import { degrees } from "../../../../base/maths.ts";
 import { AffineFrame } from "../../mesh/frame.ts";
 import { MeshBuilder } from "../../mesh/mesh-builder.ts";
 import { ellipsoidMesh } from "../../mesh/round-shapes.ts";
@@ -39,11 +40,7 @@ export function addFace(skull: Skull, { character }: Tailor): void {
   for (const side of [1, -1]) {
     const eyes = mood.eyes ?? 1;
     const { point, normal } = skull.onFace(0.041 * side, -0.002);
-    const turn = vec3(
-      (-Math.asin(normal.y) * 180) / Math.PI,
-      (Math.atan2(normal.x, normal.z) * 180) / Math.PI,
-      0,
-    );
+    const turn = vec3(degrees(-Math.asin(normal.y)), degrees(Math.atan2(normal.x, normal.z)), 0);
     const orb = (role: PersonRole, off: Place, [w, h, d]: Place, segments: number): void => {
       const at = AffineFrame.make(point, turn).point(vec3(off[0] * size, off[1] * size, off[2] * size));
       skull.add(

@@ -1,3 +1,4 @@
+import { degrees } from "../../../../base/maths.ts";
 import { AffineFrame } from "../../mesh/frame.ts";
 import type { MeshBuilder } from "../../mesh/mesh-builder.ts";
 import { normalized, type Vector, vec3 } from "../../mesh/vectors.ts";
@@ -69,7 +70,7 @@ export class Skull {
       this.lump([0, -0.02, -0.002, 0, -0.045, -0.002], [0.084 + thick, 0.07 + thick]),
     ];
     const [front, nape] = [this.at([0, 0.064, 0.094]), this.at([0, -0.07, -0.095])];
-    const tilt = (Math.atan2(front.y - nape.y, front.z - nape.z) * 180) / Math.PI;
+    const tilt = degrees(Math.atan2(front.y - nape.y, front.z - nape.z));
     const frames = new Map([...own, ["hairline", AffineFrame.make(front, vec3(-tilt, 0, 0))]]);
     return new Clay(lumps, frames, 0.02 * this.size, { joint: "hairline", y: 0 });
   }

@@ -1,3 +1,4 @@
+import { degrees } from "../../../../base/maths.ts";
 import { AffineFrame } from "../../mesh/frame.ts";
 import { latheMesh, profilePoints } from "../../mesh/lathe.ts";
 import { MeshBuilder } from "../../mesh/mesh-builder.ts";
@@ -146,7 +147,7 @@ export function addWear(dressed: Dressed): void {
         "leather",
         "spine",
         boxMesh(vec3(size * H, size * 1.1 * H, 0.003 * H)),
-        AffineFrame.make(at, vec3(0, (angle * 180) / Math.PI, 12)),
+        AffineFrame.make(at, vec3(0, degrees(angle), 12)),
       );
     }
   }

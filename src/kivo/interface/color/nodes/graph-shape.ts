@@ -1,3 +1,4 @@
+import { clamp } from "../../../../base/maths.ts";
 import type { ClipGrade, GradeNode } from "../../../model/records/grade.ts";
 import { mostInputs } from "./graph-edits.ts";
 
@@ -38,15 +39,12 @@ export function terminals(grade: ClipGrade | undefined, width: number): Terminal
 export const inputPorts = ({ kind, inputs }: GradeNode): readonly number[] =>
   kind === "corrector"
     ? [box.height / 2]
-    : Array.from(
-        { length: Math.min(mostInputs, Math.max(2, inputs.length + 1)) },
-        (_, port) => 12 * (port + 1),
-      );
+    : Array.from({ length: clamp(inputs.length + 1, 2, mostInputs) }, (_, port) => 12 * (port + 1));
 
 export const outputPort = ({ x, y }: GradeNode): Place => [x + box.width, y + box.height / 2];
 
 export function wire([x1, y1]: Place, [x2, y2]: Place): string {
-  const bend = Math.min(50, Math.max(12, Math.abs(x2 - x1) * 0.6));
+  const bend = clamp(Math.abs(x2 - x1) * 0.6, 12, 50);
   return `M${x1} ${y1}C${x1 + bend} ${y1} ${x2 - bend} ${y2} ${x2} ${y2}`;
 }
 

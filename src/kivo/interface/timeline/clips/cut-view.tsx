@@ -1,4 +1,5 @@
 import { memo } from "react";
+import { clamp } from "../../../../base/maths.ts";
 import { Icon } from "../../../../kit/index.ts";
 import { TRANSITIONS } from "../../../model/catalogs/transitions.ts";
 import { formatTimecode } from "../../../model/timecode.ts";
@@ -28,7 +29,7 @@ export const CutView = memo(function CutView(props: CutViewProps) {
       className={`kv-cut ${selected ? "selected" : ""}`}
       style={{ left: (at - length / 2) * ppf, width, top, height }}
     >
-      <Icon name="transition" size={Math.max(8, Math.min(16, height - 8))} />
+      <Icon name="transition" size={clamp(height - 8, 8, 16)} />
       <i data-cut={clip} title={`${name} · ${formatTimecode(length, fps)}`}>
         <i data-side="left" />
         <i data-side="right" />

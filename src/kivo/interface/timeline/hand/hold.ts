@@ -135,7 +135,7 @@ function createEdgeScroll(board: TimelineBoard, ways: "all" | "sideways"): (hand
     const down = ways === "all" ? beyond(hand.y - y, height, 0) : 0;
     const now = performance.now();
     if (!right) since = now;
-    const pictures = Math.min(4, Math.max(1, (now - last) / picture));
+    const pictures = clamp((now - last) / picture, 1, 4);
     const ramp = Math.min(mostRamp, 1 + (now - since) / 1000);
     last = now;
     if (right || down) board.scrollTo(x + right * ramp * pictures, y + (down * pictures) / 4);

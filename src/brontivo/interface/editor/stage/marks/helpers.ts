@@ -1,4 +1,4 @@
-import { radians } from "../../../../../base/maths.ts";
+import { clamp, radians } from "../../../../../base/maths.ts";
 import { appIcons } from "../../../../../kit/icons/app-icons.ts";
 import { AffineFrame } from "../../../../model/mesh/frame.ts";
 import { add, lengthOf, mul, normalized, sub, type Vector, vec3 } from "../../../../model/mesh/vectors.ts";
@@ -105,7 +105,7 @@ export function effectMark(
   const spot = viewport.project(place);
   if (!spot) return undefined;
   const core = effect.size * transform.scale.x * 0.22 * viewport.pixelsPerMetre(place);
-  const radius = Math.max(9, Math.min(40, core));
+  const radius = clamp(core, 9, 40);
   const ring = new Path2D();
   ring.arc(spot.x, spot.y, radius + 4, 0, 2 * Math.PI);
   return {

@@ -1,3 +1,4 @@
+import { clamp } from "../../../../../base/maths.ts";
 import type { SelectionRef } from "../../../../model/records/index.ts";
 
 /** Pixels from the top left of the stage */
@@ -123,7 +124,7 @@ export function toLine(at: Spot, spots: readonly Spot[]): number {
     const [a, b] = [spots[place - 1]!, spots[place]!];
     const [dx, dy] = [b.x - a.x, b.y - a.y];
     const along = ((at.x - a.x) * dx + (at.y - a.y) * dy) / (dx * dx + dy * dy || 1);
-    const part = Math.max(0, Math.min(1, along));
+    const part = clamp(along, 0, 1);
     least = Math.min(least, between(at, { x: a.x + dx * part, y: a.y + dy * part }));
   }
   return least;
