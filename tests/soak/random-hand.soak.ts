@@ -145,8 +145,9 @@ async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]>
   return problems.slice(0, 3);
 }
 
-/** The board without its marks */
+/** All pages without marks; steps on a page out of sight move the view. */
 async function pictureOf(studio: Studio): Promise<Buffer> {
+  await studio.key("Control+Alt+0");
   await studio.page.mouse.move(2, 2);
   const style = await studio.page.addStyleTag({
     content: ".vm3-overlay, .vm3-toasts { visibility: hidden }",
