@@ -77,6 +77,21 @@ const cases: Record<string, { layers: readonly Partial<Layer>[]; plain?: boolean
       { kind: "image", src: photo.toDataURL(), clip: true },
     ],
   },
+  "a shade clipped to a shape, which multiplies with it": {
+    layers: [
+      { kind: "shape", shape: "ellipse", background: "#ffcc00" },
+      { kind: "shape", x: 40, background: "#00aacc", clip: true, blendMode: "multiply" },
+    ],
+    plain: true,
+  },
+  "a group whose blending ends at its edge": {
+    layers: [
+      { kind: "shape", background: "#ffcc00" },
+      { kind: "group", id: "group", isolated: true, ...box },
+      { kind: "shape", parent: "group", x: 40, background: "#00aacc", blendMode: "multiply" },
+    ],
+    plain: true,
+  },
   "strokes of all alignments": {
     layers: [
       {

@@ -46,10 +46,12 @@ function define(definitions: Definitions, kind: string, rest: string): string {
 
 async function markupOf(primitive: Primitive, definitions: Definitions): Promise<BlobPart[]> {
   const { clips, opacity, blend } = primitive;
-  const frames = clips.map((clip) => `<g clip-path="url(#${clipID(clip, definitions)})">`).join("");
-  const look =
-    (opacity < 1 ? ` opacity="${short(opacity)}"` : "") +
-    (blend === "normal" ? "" : ` style="mix-blend-mode:${blend}"`);
+  // Inside a clipped group nothing of the page lies below any more: it is the outermost one that blends.
+  const blending = blend === "normal" ? "" : ` style="mix-blend-mode:${blend}"`;
+  const frames = clips
+    .map((clip, at) => `<g clip-path="url(#${clipID(clip, definitions)})"${at ? "" : blending}>`)
+    .join("");
+  const look = (opacity < 1 ? ` opacity="${short(opacity)}"` : "") + (clips.length ? "" : blending);
   const inner: BlobPart[] = [];
   if (primitive.kind === "path") inner.push(`<path${pathAttributes(primitive, definitions)}${look}/>`);
   else if (primitive.kind === "picture") {
@@ -61,7 +63,9 @@ async function markupOf(primitive: Primitive, definitions: Definitions): Promise
       `"/>`,
     );
   } else {
-    inner.push(`<g${look}>\n`);
+    // Fading, blending or clipped groups are put together on their own anyway.
+    const alone = look || clips.length ? "" : ` style="isolation:isolate"`;
+    inner.push(`<g${look}${alone}>\n`);
     for (const child of primitive.children) inner.push(...(await markupOf(child, definitions)));
     inner.push("</g>");
   }
