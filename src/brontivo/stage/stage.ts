@@ -302,7 +302,7 @@ export class Stage {
       });
       const at = camera.position.clone();
       this.moveLens(film.samples);
-      film.addSample((target) => this.drawStill(target));
+      film.addSample((target) => this.drawStill(target), Boolean(this.shown?.environment.depthOfField));
       camera.position.copy(at);
     }
     this.setView();

@@ -106,12 +106,25 @@ export class Film {
     layout(location = 1) out vec4 b;
     layout(location = 2) out vec4 c;
     #endif
+    // A single bright spark may not outshine all other frames.
+    #ifdef BLURRED
+    // Out of focus each frame has it elsewhere: it may be only as bright as what lies about it.
+    float light(vec3 c) { return max(c.r, max(c.g, c.b)); }
+    vec3 tamed(sampler2D picture) {
+      vec2 pixel = 1.0 / vec2(textureSize(picture, 0));
+      vec3 c = texture(picture, vUv).rgb;
+      float about = light(texture(picture, vUv + vec2(pixel.x, 0.0)).rgb) + light(texture(picture, vUv - vec2(pixel.x, 0.0)).rgb)
+        + light(texture(picture, vUv + vec2(0.0, pixel.y)).rgb) + light(texture(picture, vUv - vec2(0.0, pixel.y)).rgb);
+      return c * min(1.0, clamp(about / 3.0, 1.0, 4.0) / max(light(c), 0.001));
+    }
+    #else
+    vec3 tamed(sampler2D picture) { return min(texture(picture, vUv).rgb, 24.0); }
+    #endif
     void main() {
-      // A single bright spark may not outshine all other frames.
-      a = vec4(min(texture(one, vUv).rgb, 24.0), 1.0);
+      a = vec4(tamed(one), 1.0);
       #ifdef FLICKER
-      b = vec4(min(texture(two, vUv).rgb, 24.0), 1.0);
-      c = vec4(min(texture(three, vUv).rgb, 24.0), 1.0);
+      b = vec4(tamed(two), 1.0);
+      c = vec4(tamed(three), 1.0);
       #endif
     }`,
     {
@@ -454,8 +467,8 @@ export class Film {
     to.set(this.share - 0.5 / this.width, this.share - 0.5 / this.height);
   }
 
-  /** Adds one more frame to the mean. */
-  addSample(draw: (target: WebGLRenderTarget) => void): void {
+  /** Adds one more frame to the mean. `isBlurred` says that the eye moves within its lens between frames. */
+  addSample(draw: (target: WebGLRenderTarget) => void, isBlurred: boolean): void {
     const { renderer, add, singles, sums } = this;
     const [single, sum] = [this.of(singles), this.of(sums)];
     draw(single);
@@ -466,6 +479,7 @@ export class Film {
     }
     const [one, two = null, three = null] = single.textures;
     add.include("FLICKER", !this.isSteady);
+    add.include("BLURRED", isBlurred);
     add.uniforms.one.value = one!;
     add.uniforms.two.value = two;
     add.uniforms.three.value = three;

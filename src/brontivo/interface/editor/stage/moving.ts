@@ -12,6 +12,7 @@ import type { SceneViewport } from "../../../stage/viewport.ts";
 import type { EditorContext } from "../context.ts";
 import { landingAt, rounded } from "./landing.ts";
 import type { Drag } from "./marks/mark.ts";
+import { movement } from "./movement.ts";
 import { placeOnPlane } from "./rays.ts";
 import { isMadeToSitOn, seatAt } from "./seats.ts";
 
@@ -30,7 +31,14 @@ export const seenTransform = (
   { transform }: PlacedItem,
 ): SceneTransform => ({ ...transform, position: add(transform.position, anchorOf(viewport, ref)) });
 
-/** Puts the primary item to where it shall be seen; what else is selected moves by the same way. */
+/** Magic in somebody's hand goes along by itself. */
+const isCarried = (item: PlacedItem, selection: readonly SelectionRef[]): boolean =>
+  "attachment" in item && selection.some(({ id }) => id === item.attachment.objectID);
+
+/**
+ * Puts the primary item to where it shall be seen. What else is selected moves, turns and grows with it as one piece,
+ * so that a table keeps what lies on it; stretching changes the primary item alone.
+ */
 export function moveSelection(
   editor: EditorContext,
   picture: SceneDocument,
@@ -42,16 +50,18 @@ export function moveSelection(
   const item = placedItem(picture, primary);
   if (!primary || !item) return;
   const time = editor.playhead.get();
-  const position = rounded(sub(transform.position, anchorOf(editor.viewport.get(), primary)));
-  const way = sub(position, item.transform.position);
+  const viewport = editor.viewport.get();
+  const anchor = anchorOf(viewport, primary);
+  const position = rounded(sub(transform.position, anchor));
+  const along = movement(item.transform, { ...transform, position }, anchor);
+  const own = { ...transform, position: isCarried(item, selection) ? item.transform.position : position };
   editor.change((scene) => {
-    const placed = setSceneItemTransform(scene, primary, { ...transform, position }, time);
+    const placed = setSceneItemTransform(scene, primary, own, time);
     const moved = pose ? setSceneItemValues(placed, primary, { pose }, time) : placed;
     return selection.slice(0, -1).reduce((changed, ref) => {
       const other = placedItem(picture, ref);
-      if (!other || other.locked) return changed;
-      const place = { ...other.transform, position: rounded(add(other.transform.position, way)) };
-      return setSceneItemTransform(changed, ref, place, time);
+      if (!other || other.locked || isCarried(other, selection)) return changed;
+      return setSceneItemTransform(changed, ref, along(other.transform, anchorOf(viewport, ref)), time);
     }, moved);
   }, "Move");
 }

@@ -3,6 +3,7 @@ import { libraryFileURL } from "../../../../bridge/scene-files.ts";
 import { starterEffects } from "../../../model/catalogs/effects.ts";
 import { newScene, placedEffectRecord, type SceneDocument } from "../../../model/records/index.ts";
 import { buildStarterSet } from "../../../model/sets/starter-sets.ts";
+import { defaultOrbit } from "../../../stage/orbit.ts";
 import { SceneViewport, type ViewportEvents } from "../../../stage/viewport.ts";
 import { preferredTier } from "../../quality.ts";
 
@@ -50,6 +51,7 @@ export function giveBackStage(stage: ReadyStage): void {
   stage.viewport.playing = false;
   stage.viewport.lookThrough(null);
   stage.viewport.showGrid(false);
+  stage.viewport.setOrbit(defaultOrbit);
   stage.viewport.show(newScene());
   if (spare) stage.viewport.dispose();
   else spare = stage;
