@@ -1,6 +1,6 @@
 import { clamp, hypotenuse } from "../../../base/maths.ts";
 import { animatedTransform } from "../../model/evaluation/animated-transform.ts";
-import { effectParamAt, fadeGainAt, sourceTimeAt } from "../../model/evaluation/clip-values.ts";
+import { effectParamAt, fadeGainAt, pictureTimeAt } from "../../model/evaluation/clip-values.ts";
 import { clipValueAt } from "../../model/evaluation/keyframes.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import type { TransitionSpec } from "../../model/records/look.ts";
@@ -125,7 +125,7 @@ function planClip(
     crop: [cut("cropL", cropL), cut("cropT", cropT), cut("cropR", cropR), cut("cropB", cropB)],
     media,
     source: media
-      ? sources.frame(clip, media, sourceTimeAt(clip, held, project.fps, media))
+      ? sources.frame(clip, media, pictureTimeAt(clip, held, project.fps, media))
       : sources.raster(clip, held - clip.start, outputScale * rasterScale(project, clip, matrix)),
   };
 }

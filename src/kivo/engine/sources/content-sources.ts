@@ -1,5 +1,5 @@
 import { onFontsChanged } from "../../../render/text/fonts/font-changes.ts";
-import { sourceTimeAt } from "../../model/evaluation/clip-values.ts";
+import { pictureTimeAt } from "../../model/evaluation/clip-values.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import { type KivoProject, mediaOf } from "../../model/records/project.ts";
@@ -67,7 +67,7 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
     const { fps } = this.project();
     if (this.sparing && !this.playing) return this.films.frame(clip, media, seconds, null);
     const follow = Array.from({ length: this.playing ? followPlaying : followResting }, (_, i) =>
-      sourceTimeAt(clip, this.frameNow + (i + 1) * this.step, fps, media),
+      pictureTimeAt(clip, this.frameNow + (i + 1) * this.step, fps, media),
     );
     return this.films.frame(clip, media, seconds, follow);
   }
@@ -119,7 +119,7 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
       const media = now.has(clip) ? undefined : mediaOf(project, clip);
       const first = reach < 0 ? clip.start + clip.length - 1 : clip.start - (clip.transIn?.length ?? 0) / 2;
       if (media?.kind === "image") this.still(media);
-      else if (media) this.films.frame(clip, media, sourceTimeAt(clip, first, fps, media));
+      else if (media) this.films.frame(clip, media, pictureTimeAt(clip, first, fps, media));
     }
     const near = clipsSeenBetween(project, frame - around * fps, frame + around * fps);
     const kept = new Set([...near, ...soon].map(({ id }) => id));

@@ -18,7 +18,8 @@ export function Tile({ name, title, children, onClick, drag }: TileProps) {
       type="button"
       className="kv-tile"
       title={title}
-      onClick={onClick}
+      // Who opens files by a double-click does the same here, and wants one.
+      onClick={({ detail }) => detail < 2 && onClick()}
       draggable={drag !== undefined}
       onDragStart={(event) => {
         if (!drag) return;

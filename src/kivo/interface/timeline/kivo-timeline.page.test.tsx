@@ -7,6 +7,7 @@ import "../../../kit/icons/app-icons.ts";
 import { EFFECTS } from "../../model/catalogs/effects.ts";
 import { addTrack, setTransition } from "../../model/operations/changes.ts";
 import { addClip } from "../../model/operations/placing.ts";
+import { setClipSpeed } from "../../model/operations/timing.ts";
 import { type KivoClip, newClip } from "../../model/records/clip.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import { bars, sampleFilm, voice } from "../../model/sample-film.ts";
@@ -349,6 +350,14 @@ test("a cut under a transition can still be trimmed below its middle", async () 
   await hand.dragBy(20, 0);
   await hand.release();
   expect(tracks().V1).toBe("cover 0-60, talk 70-160 @70");
+});
+
+test("a slowed clip lies below the next one, as in the film", async () => {
+  editor.select(["cover"]);
+  editor.change((project) => setClipSpeed(project, new Set(["cover"]), 0.5));
+  await settled();
+  const { x, y } = at("V1", 90);
+  expect(document.elementFromPoint(x, y)!.closest<HTMLElement>("[data-clip]")!.dataset.clip).toBe("talk");
 });
 
 test("a clip goes from the first minute to the fifth in one go", async () => {

@@ -1,5 +1,6 @@
 import { type Ref, useLayoutEffect, useState } from "react";
-import { clipEnd } from "../../model/records/clip.ts";
+import { isBefore } from "../../model/operations/edges.ts";
+import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
 import type { KivoTrack } from "../../model/records/project.ts";
 import { useEditorState, useProject } from "../editor/context.ts";
 import { ClipView } from "./clips/clip-view.tsx";
@@ -78,9 +79,13 @@ function Clips({ rows }: { readonly rows: Rows }) {
     // Edits reorder the clips; elements that keep their order needn't be moved about.
     .sort((a, b) => (a.id < b.id ? -1 : 1));
   useLayoutEffect(() => {
-    for (const { id, start } of near) {
-      const element = elements.get(id);
-      if (element) element.style.left = `${start * ppf}px`;
+    const covering = coveringClips(near);
+    for (const clip of near) {
+      const element = elements.get(clip.id);
+      if (!element) continue;
+      element.style.left = `${clip.start * ppf}px`;
+      // Above a selected one, too
+      element.style.zIndex = covering.has(clip) ? "2" : "";
     }
   });
   // One flat list: lists within it would go by their number, and a clip that comes would build all behind it anew.
@@ -113,6 +118,21 @@ function Clips({ rows }: { readonly rows: Rows }) {
       ),
     ];
   });
+}
+
+/**
+ * Those that begin before an earlier clip of their track ends: a slowed clip may reach over the next one, which then
+ * lies above it, as it does in the film.
+ */
+function coveringClips(clips: readonly KivoClip[]): ReadonlySet<KivoClip> {
+  const ends = new Map<string, number>();
+  const covering = new Set<KivoClip>();
+  for (const clip of clips.toSorted((a, b) => a.start - b.start)) {
+    const end = ends.get(clip.track) ?? 0;
+    if (isBefore(clip.start, end)) covering.add(clip);
+    ends.set(clip.track, Math.max(end, clipEnd(clip)));
+  }
+  return covering;
 }
 
 /** Hidden tracks, and sound that isn't heard */

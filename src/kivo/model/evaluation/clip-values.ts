@@ -22,6 +22,17 @@ export function sourceTimeAt(clip: KivoClip, frame: number, fps: number, media?:
   return clamp(time, 0, Math.max(0, media.duration - 0.5 / (media.fps || fps)));
 }
 
+/** Of a picture of the media */
+const late = 0.15;
+
+/**
+ * The time for which a frame's picture is asked. Film at 23.976 in a project at 24 falls a little further behind with
+ * each frame: asked for the very moment, the second or third frame behind each cut would show the one before again. So
+ * the first seconds of a clip run evenly.
+ */
+export const pictureTimeAt = (clip: KivoClip, frame: number, fps: number, media: MediaItem): number =>
+  sourceTimeAt(clip, frame, fps, media) + late / (media.fps || fps);
+
 /** What the fades leave of picture and sound at a frame, 0..1 */
 export function fadeGainAt(clip: KivoClip, frame: number): number {
   const done = frame - clip.start;

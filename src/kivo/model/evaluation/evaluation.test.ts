@@ -5,7 +5,7 @@ import type { EaseName } from "../records/keyframe.ts";
 import type { ClipAnimationId } from "../records/look.ts";
 import { sampleMedia } from "../sample-film.ts";
 import { animatedTransform } from "./animated-transform.ts";
-import { fadeGainAt, sourceTimeAt } from "./clip-values.ts";
+import { fadeGainAt, pictureTimeAt, sourceTimeAt } from "./clip-values.ts";
 import { applyEase, bezierEase, easings } from "./easing.ts";
 import {
   applyEasingToKeys,
@@ -79,6 +79,17 @@ describe("a clip", () => {
     expect([at({}, 30), at({}, 60), at({}, 999)]).toEqual([1, 3, 10 - 0.5 / 30]);
     expect([at({ reverse: true }, 30), at({ reverse: true }, 90)]).toEqual([5, 1]);
     expect(at({ freeze: true }, 60)).toBe(1);
+  });
+
+  test.each([
+    [24 / 1.001, 24],
+    [30 / 1.001, 30],
+    [25, 25],
+  ])("of %d pictures a second runs evenly at %d for its first seconds", (fps, projectFps) => {
+    const media = { ...sampleMedia.talk, fps };
+    const film = newClip("video", "t", 7, 100, { in: 20 / fps });
+    const shown = (k: number) => Math.floor(pictureTimeAt(film, 7 + k, projectFps, media) * fps);
+    expect([0, 1, 2, 3, 50, 99].map(shown)).toEqual([20, 21, 22, 23, 70, 119]);
   });
 
   test("fades in and out, both where they meet", () => {
