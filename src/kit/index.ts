@@ -45,5 +45,6 @@ export { iconPaths } from "./icons/icon-paths.ts";
 export { KeyframeDiamond, type KeyframeDiamondProps, type KeyState } from "./keyframes/keyframe-diamond.tsx";
 export { KeyframedSlider, type KeyframedSliderProps } from "./keyframes/keyframed-slider.tsx";
 export { VirtualList, type VirtualListHandle } from "./lists/virtual-list.tsx";
+export { watchView } from "./lists/watch-view.ts";
 export { Plot, type PlotCurve, type PlotDrag, type PlotPlace, type PlotPoint } from "./plot/plot.tsx";
 export { leftOf, type Margins, type PlotScale, type Range, topOf } from "./plot/plot-scale.ts";

@@ -1,5 +1,6 @@
 import { type CSSProperties, memo, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { clamp } from "../../base/maths.ts";
+import { watchView } from "../../kit/index.ts";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { Shot } from "../parts/shot.tsx";
 import { StarText } from "../parts/stars.tsx";
@@ -42,14 +43,7 @@ export function Filmstrip() {
       const to = from + element.clientWidth + 3 * spare;
       setView((old) => (old.from === from && old.to === to ? old : { from, to }));
     };
-    look();
-    const watch = new ResizeObserver(look);
-    watch.observe(element);
-    element.addEventListener("scroll", look, { passive: true });
-    return () => {
-      watch.disconnect();
-      element.removeEventListener("scroll", look);
-    };
+    return watchView(element, look);
   }, []);
 
   const at = photos.findIndex(({ id }) => id === current);

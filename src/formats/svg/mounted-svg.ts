@@ -1,5 +1,6 @@
 import { cleaning } from "../../base/clean-svg.ts";
 import { type LayerList, mostLayers } from "../shared/layer-list.ts";
+import { cssUnits } from "../shared/svg-values.ts";
 import { type ComputedLook, computedLooks } from "./computed-looks.ts";
 import { type GatheredPaths, gatherPaths } from "./gathered-paths.ts";
 
@@ -148,18 +149,9 @@ export function turnOf(element: SVGGraphicsElement | SVGClipPathElement | SVGGra
   return new DOMMatrix().translate(x, y).multiply(DOMMatrix.fromMatrix(matrix)).translate(-x, -y);
 }
 
-const units: Readonly<Record<string, number>> = {
-  px: 1,
-  pt: 96 / 72,
-  pc: 16,
-  mm: 96 / 25.4,
-  cm: 96 / 2.54,
-  in: 96,
-};
-
 /** 96 to the inch; null for shares of a window, and where nothing is said */
 function pixels(text: string | null): number | null {
   const [, number, unit = ""] = /^\s*([\d.]+)\s*([a-z%]*)/i.exec(text ?? "") ?? [];
-  const length = Number(number) * (units[unit.toLowerCase()] ?? 1);
+  const length = Number(number) * (cssUnits[unit.toLowerCase()] ?? 1);
   return length > 0 && unit !== "%" ? length : null;
 }

@@ -46,15 +46,31 @@ export function useGesture(calls: GestureCalls): Gesture {
   return gesture;
 }
 
+interface LiveValue<Value> extends GestureCalls {
+  readonly value: Value;
+  readonly onChange: (value: Value) => void;
+}
+
 /**
- * The owner's value, or what the hand just made of it: the control shows that in the same frame, and the owner's
- * answer, also a different one, takes its place as soon as it comes.
+ * A control's value: its owner's, or what the hand just made of it. The control shows that in the same frame, and the
+ * owner's answer, also a different one, takes its place as soon as it comes.
  */
-export function useLiveValue<Value>(value: Value) {
+export function useLiveValue<Value>(control: LiveValue<Value>) {
+  const { value, onChange } = control;
+  const gesture = useGesture(control);
   const [live, setLive] = useState<{ readonly over: Value; readonly shown: Value } | null>(null);
+  const shown = live && Object.is(live.over, value) ? live.shown : value;
   return {
-    shown: live && Object.is(live.over, value) ? live.shown : value,
-    show: (shown: Value) => flushSync(() => setLive({ over: value, shown })),
-    release: () => setLive(null),
+    shown,
+    report(next: Value) {
+      if (Object.is(next, shown)) return;
+      gesture.begin();
+      flushSync(() => setLive({ over: value, shown: next }));
+      onChange(next);
+    },
+    finish() {
+      gesture.end();
+      setLive(null);
+    },
   };
 }

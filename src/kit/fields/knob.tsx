@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type PointerEvent, useRef } from "react";
 import { clamp, radians } from "../../base/maths.ts";
-import { type GestureCalls, useGesture, useLiveValue } from "../feel/gesture.ts";
+import { type GestureCalls, useLiveValue } from "../feel/gesture.ts";
 import { useHold } from "../feel/hold.ts";
 import "./knob.css";
 
@@ -27,27 +27,16 @@ const travel = 150;
 const turn = 135;
 
 export function Knob(props: KnobProps) {
-  const { label, value, onChange, min, max, reset, unit = "", digits = 0, size = 34, disabled } = props;
-  const gesture = useGesture(props);
-  const live = useLiveValue(value);
+  const { label, min, max, reset, unit = "", digits = 0, size = 34, disabled } = props;
+  const { shown, report, finish } = useLiveValue(props);
   const drag = useRef({ before: 0, free: 0, y: 0 });
 
-  const report = (next: number) => {
-    if (Object.is(next, live.shown)) return;
-    gesture.begin();
-    live.show(next);
-    onChange(next);
-  };
-  const finish = () => {
-    gesture.end();
-    live.release();
-  };
   const hold = useHold({ onBack: () => report(drag.current.before), onEnd: finish });
 
   const press = (event: PointerEvent<HTMLElement>) => {
     if (event.button || disabled) return;
     event.currentTarget.setPointerCapture(event.pointerId);
-    drag.current = { before: live.shown, free: live.shown, y: event.clientY };
+    drag.current = { before: shown, free: shown, y: event.clientY };
     hold.begin();
   };
   const move = ({ clientY, shiftKey }: PointerEvent<HTMLElement>) => {
@@ -62,10 +51,10 @@ export function Knob(props: KnobProps) {
     if (!way || disabled) return;
     event.preventDefault();
     event.stopPropagation();
-    report(clamp(live.shown + (way * (max - min) * (event.shiftKey ? 10 : 1)) / 100, min, max));
+    report(clamp(shown + (way * (max - min) * (event.shiftKey ? 10 : 1)) / 100, min, max));
   };
 
-  const text = `${live.shown.toFixed(digits)}${unit}`;
+  const text = `${shown.toFixed(digits)}${unit}`;
   return (
     <div
       className={`vm3-knob ${disabled ? "off" : ""}`}
@@ -74,7 +63,7 @@ export function Knob(props: KnobProps) {
       aria-label={label}
       aria-valuemin={min}
       aria-valuemax={max}
-      aria-valuenow={live.shown}
+      aria-valuenow={shown}
       aria-valuetext={text}
       aria-disabled={disabled}
       title={`${label}: drag up or down${reset === undefined ? "" : ", double-click to reset"}`}
@@ -89,7 +78,7 @@ export function Knob(props: KnobProps) {
       onKeyUp={finish}
       onBlur={finish}
     >
-      <Dial size={size} share={clamp((live.shown - min) / (max - min), 0, 1)} bipolar={props.bipolar} />
+      <Dial size={size} share={clamp((shown - min) / (max - min), 0, 1)} bipolar={props.bipolar} />
       <output>{text}</output>
       <small>{label}</small>
     </div>

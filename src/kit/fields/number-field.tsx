@@ -8,7 +8,7 @@ import {
   useState,
 } from "react";
 import { clamp, roundTo } from "../../base/maths.ts";
-import { type GestureCalls, useGesture, useLatest, useLiveValue } from "../feel/gesture.ts";
+import { type GestureCalls, useLatest, useLiveValue } from "../feel/gesture.ts";
 import { readSum } from "../feel/sum.ts";
 import { mixedTitle } from "./mixed.ts";
 import { bareRate, useScrub } from "./scrub.ts";
@@ -45,33 +45,22 @@ const wheelRest = 400;
 
 /** A value on its line: drag its label, type a number or a sum, or take the arrow keys and the wheel. */
 export function NumberField(props: NumberFieldProps) {
-  const { label, caption = label, value, onChange, step = 1, suffix, precision = 0, disabled, mixed } = props;
+  const { label, caption = label, step = 1, suffix, precision = 0, disabled, mixed } = props;
   const { min = Number.NEGATIVE_INFINITY, max = Number.POSITIVE_INFINITY, title, bare, reset } = props;
-  const gesture = useGesture(props);
-  const live = useLiveValue(value);
+  const { shown, report, finish } = useLiveValue(props);
   const [typed, setTyped] = useState<string | null>(null);
   const input = useRef<HTMLInputElement>(null);
   const selectAll = useSelectAll();
   const dropped = useRef(false);
 
-  const report = (next: number) => {
-    if (Object.is(next, live.shown)) return;
-    gesture.begin();
-    live.show(next);
-    onChange(next);
-  };
-  const finish = () => {
-    gesture.end();
-    live.release();
-  };
   const nudge = (steps: number) => {
     setTyped(null);
-    const from = Number.isFinite(live.shown) ? live.shown : 0;
+    const from = Number.isFinite(shown) ? shown : 0;
     report(clamp(Number((from + steps * step).toPrecision(12)), min, max));
   };
 
   const scrub = useScrub({
-    value: live.shown,
+    value: shown,
     deadZone: bare ? 3 : 0,
     rate: (event) => (bare ? bareRate(event, { min, max, step }) : step * (event.shiftKey ? 10 : 1)),
     onMove: (free) => report(clamp(bare ? onStep(free, step) : roundTo(free, precision), min, max)),
@@ -100,7 +89,7 @@ export function NumberField(props: NumberFieldProps) {
     const sum = dropped.current || typed === null ? null : readSum(typed);
     dropped.current = false;
     setTyped(null);
-    if (sum !== null && typed !== shownNumber(live.shown, precision)) report(clamp(sum, min, max));
+    if (sum !== null && typed !== shownNumber(shown, precision)) report(clamp(sum, min, max));
     finish();
   };
 
@@ -135,7 +124,7 @@ export function NumberField(props: NumberFieldProps) {
         aria-label={label}
         disabled={disabled}
         data-editing={typed === null ? undefined : true}
-        value={typed ?? shownNumber(live.shown, precision)}
+        value={typed ?? shownNumber(shown, precision)}
         {...selectAll}
         {...(bare && bareHand)}
         onChange={(event) => setTyped(event.currentTarget.value)}

@@ -8,7 +8,7 @@ import {
 } from "react";
 import { flushSync } from "react-dom";
 import { clamp, roundTo } from "../../base/maths.ts";
-import { type GestureCalls, useGesture, useLiveValue } from "../feel/gesture.ts";
+import { type GestureCalls, useLiveValue } from "../feel/gesture.ts";
 import { useHold } from "../feel/hold.ts";
 import { mixedTitle } from "./mixed.ts";
 import { typedValue } from "./typed-value.ts";
@@ -38,11 +38,10 @@ export interface SliderProps extends GestureCalls {
 
 /** The hairline with a needle on it; the whole row can be pressed, and its number typed over. */
 export function Slider(props: SliderProps) {
-  const { label, value, min, max, step = 1, onChange, centre, disabled, mixed, title, hideLabel } = props;
+  const { label, value, min, max, step = 1, centre, disabled, mixed, title, hideLabel } = props;
   const { bare, gradient, reset = centre } = props;
   const { format = (shown: number) => String(roundTo(shown, 2)) } = props;
-  const gesture = useGesture(props);
-  const live = useLiveValue(value);
+  const { shown, report, finish } = useLiveValue(props);
   const before = useRef(value);
   const [typed, setTyped] = useState<string | null>(null);
   const range = useRef<HTMLInputElement>(null);
@@ -50,19 +49,8 @@ export function Slider(props: SliderProps) {
   const byKeys = useRef(false);
   const hold = useHold({ onBack: () => report(before.current), onEnd: finish });
 
-  function report(next: number) {
-    if (Object.is(next, live.shown)) return;
-    gesture.begin();
-    live.show(next);
-    onChange(next);
-  }
-  function finish() {
-    gesture.end();
-    live.release();
-  }
-
   const leave = (taken: boolean) => {
-    const changed = taken && typed !== null && typed !== format(live.shown);
+    const changed = taken && typed !== null && typed !== format(shown);
     const next = changed ? typedValue(typed, { min, max, step, format }) : null;
     setTyped(null);
     if (next !== null) report(next);
@@ -80,14 +68,14 @@ export function Slider(props: SliderProps) {
     const way = { ArrowUp: 1, ArrowRight: 1, ArrowDown: -1, ArrowLeft: -1 }[event.key];
     if (!way || !event.shiftKey) return;
     event.preventDefault();
-    report(clamp(Number((live.shown + way * 10 * step).toPrecision(12)), min, max));
+    report(clamp(Number((shown + way * 10 * step).toPrecision(12)), min, max));
   };
   const openNumber = (event: MouseEvent<HTMLElement>) => {
     if (!(event.target instanceof HTMLOutputElement)) return;
     // A label's press would go on to the line.
     event.preventDefault();
     byKeys.current = false;
-    setTyped(format(live.shown));
+    setTyped(format(shown));
   };
   const goBack = () => {
     if (reset === undefined || disabled) return;
@@ -109,7 +97,7 @@ export function Slider(props: SliderProps) {
       {!bare && (
         <span>
           {!hideLabel && label}
-          {typed === null && <output>{format(live.shown)}</output>}
+          {typed === null && <output>{format(shown)}</output>}
         </span>
       )}
       {typed !== null && (
@@ -127,15 +115,15 @@ export function Slider(props: SliderProps) {
         ref={range}
         type="range"
         aria-label={label}
-        aria-valuetext={format(live.shown)}
+        aria-valuetext={format(shown)}
         min={min}
         max={max}
         step={step}
         disabled={disabled}
-        value={live.shown}
-        style={fillOf(live.shown, centre ?? min, min, max)}
+        value={shown}
+        style={fillOf(shown, centre ?? min, min, max)}
         onPointerDown={() => {
-          before.current = live.shown;
+          before.current = shown;
           hold.begin();
         }}
         onChange={({ nativeEvent, currentTarget }) => {

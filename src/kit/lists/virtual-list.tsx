@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from "react";
+import { watchView } from "./watch-view.ts";
 import "./virtual-list.css";
 
 export interface VirtualListHandle {
@@ -44,14 +45,7 @@ export function VirtualList(props: VirtualListProps) {
       const last = Math.min(count, rowAt(tops, element.scrollTop + element.clientHeight) + 1 + spare);
       setView((old) => (old.first === first && old.last === last ? old : { first, last }));
     };
-    look();
-    const watch = new ResizeObserver(look);
-    watch.observe(element);
-    element.addEventListener("scroll", look, { passive: true });
-    return () => {
-      watch.disconnect();
-      element.removeEventListener("scroll", look);
-    };
+    return watchView(element, look);
   }, [tops, count]);
 
   useImperativeHandle(
