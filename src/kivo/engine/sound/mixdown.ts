@@ -5,6 +5,7 @@ import type { SoundStore } from "../media/sound-store.ts";
 import { loadAudioWorklets } from "./effects/load-worklets.ts";
 import { newCompressors, warmUp } from "./mix/compressors.ts";
 import { buildMixGraph } from "./mix/mix-graph.ts";
+import { needsWorklet } from "./mix/stages.ts";
 import { Voices } from "./play/voices.ts";
 
 /** Seconds that are mixed between two looks at what comes next */
@@ -49,7 +50,12 @@ async function mix(
   const length = silence + Math.ceil(Math.max(0.05, (to - from) / project.fps) * mixRate);
   const end = length / mixRate;
   const ctx = new OfflineAudioContext(2, length, mixRate);
-  const worklets = await loadAudioWorklets(ctx);
+  const effects = [
+    ...[project.master, ...project.tracks].map(({ fx }) => fx),
+    ...project.clips.map(({ audioFx }) => audioFx),
+  ];
+  // The browser keeps each worklet that was loaded, with its thread, until the page closes.
+  const worklets = effects.some((fx) => fx && needsWorklet(fx)) && (await loadAudioWorklets(ctx));
   const graph = buildMixGraph({ ctx, live: false, worklets, compressors: newCompressors(ctx) }, project);
   const voices = new Voices({ mix: graph, fps: project.fps, rate: 1, from, start: warmUp });
 
@@ -83,9 +89,13 @@ async function mix(
     }
     void ctx.resume();
   }
-  const buffer = await rendering;
+  const mixed = await rendering;
   return {
     sampleRate: mixRate,
-    channels: [0, 1].map((channel) => buffer.getChannelData(channel).subarray(silence)),
+    channels: [0, 1].map((channel) => {
+      const { buffer } = mixed.getChannelData(channel);
+      // Taken out: a context that had worklets stays in memory, with all that it holds.
+      return new Float32Array(structuredClone(buffer, { transfer: [buffer] })).subarray(silence);
+    }),
   };
 }

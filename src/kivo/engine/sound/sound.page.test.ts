@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import type { FilmName } from "../../../../tests/media/films.ts";
 import { filmRecord } from "../../../../tests/media/page.ts";
 import { createAudioFx } from "../../model/records/audio-effects.ts";
@@ -90,6 +90,17 @@ test.each([
     );
   expect(mix.some((sample) => sample > 0.45)).toBe(true);
   expect(furthest).toBeLessThan(0.004);
+});
+
+test("a mix leaves no samples in its context, which the browser may never let go", async () => {
+  const startRendering = vi.spyOn(OfflineAudioContext.prototype, "startRendering");
+  onTestFinished(() => startRendering.mockRestore());
+  const project = await film([["tone.m4a", 0, 0, 30]]);
+  const gate = { ...createAudioFx().gate, on: true };
+  const master = { ...project.master, fx: { ...createAudioFx(), gate } };
+  const mix = await mixOf({ ...project, master }, 30);
+  expect(mix.some((sample) => sample > 0.05)).toBe(true);
+  expect((await startRendering.mock.results[0].value).getChannelData(0)).toHaveLength(0);
 });
 
 test("music dips where somebody speaks", async () => {

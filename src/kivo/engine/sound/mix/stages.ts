@@ -143,6 +143,8 @@ const character: StageKind = {
     }),
 };
 
+export const needsWorklet = (fx: AudioFx): boolean => [gate, character].some((kind) => kind.isNeeded(fx));
+
 const compressor: StageKind = {
   latency: () => lookAhead,
   isNeeded: (fx) => fx.comp.on,
