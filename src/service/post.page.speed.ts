@@ -1,4 +1,5 @@
-import { type Figure, medianTime } from "../../tests/bench/figure.ts";
+import type { Figure } from "../../tests/bench/figure.ts";
+import { clearAway } from "../../tests/bench/longest-task.ts";
 import { designFromArtboards } from "../design/document.ts";
 import { createLayer } from "../design/layer-factory.ts";
 import { renderArtboard } from "../render/artboard/render-artboard.ts";
@@ -36,11 +37,31 @@ const drawAndEncode = async () => {
   await Promise.all(files);
 };
 
+const rounds = 9;
+
+/** In turns, each without the pictures of the one before: to clear those away takes as long as a few pages. */
+async function inTurns(): Promise<{ posting: number; bare: number }> {
+  const works = [() => makePostPictures(post, images), drawAndEncode];
+  const times: number[][] = [[], []];
+  for (let round = 0; round <= rounds; round++)
+    for (const [place, work] of works.entries()) {
+      await clearAway();
+      const start = performance.now();
+      await work();
+      // The first one starts the encoders.
+      if (round) times[place].push(performance.now() - start);
+    }
+  const [posting, bare] = times.map((all) => all.sort((a, b) => a - b)[rounds >> 1]);
+  return { posting, bare };
+}
+
+let measured: ReturnType<typeof inTurns> | undefined;
+
 const figures: readonly Figure[] = [
   {
     name: "Service: ten artboards ready to post",
-    limit: async () => 1.2 * (await medianTime(drawAndEncode)),
-    measure: () => medianTime(() => makePostPictures(post, images)),
+    limit: async () => 1.2 * (await (measured ??= inTurns())).bare,
+    measure: async () => (await (measured ??= inTurns())).posting,
   },
 ];
 export default figures;

@@ -16,7 +16,8 @@ export async function longestTask(work: () => Promise<unknown>): Promise<number>
   return longest;
 }
 
-async function clearAway(): Promise<void> {
+/** What earlier work left in memory */
+export async function clearAway(): Promise<void> {
   const { gc } = globalThis as { gc?(how: Readonly<Record<string, string>>): Promise<void> };
   if (!gc) throw new Error("The browser has to be started with --js-flags=--expose-gc.");
   await gc({ type: "major", execution: "async" });
