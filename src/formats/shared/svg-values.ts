@@ -1,5 +1,5 @@
-/** CSS pixels in each unit of length */
-export const cssUnits: Readonly<Record<string, number>> = {
+/** CSS pixels */
+const units: Readonly<Record<string, number>> = {
   px: 1,
   pt: 96 / 72,
   pc: 16,
@@ -14,7 +14,7 @@ export function svgLength(text: string | null | undefined, reference: number): n
   if (!found) return reference;
   const value = Number(found[1]);
   const unit = found[2].toLowerCase();
-  return unit === "%" ? (value / 100) * reference : value * (cssUnits[unit] ?? 1);
+  return unit === "%" ? (value / 100) * reference : value * (units[unit] ?? 1);
 }
 
 /** The id inside "url(#id)", else null. */

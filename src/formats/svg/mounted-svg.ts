@@ -1,6 +1,6 @@
 import { cleaning } from "../../base/clean-svg.ts";
 import { type LayerList, mostLayers } from "../shared/layer-list.ts";
-import { cssUnits } from "../shared/svg-values.ts";
+import { svgLength } from "../shared/svg-values.ts";
 import { type ComputedLook, computedLooks } from "./computed-looks.ts";
 import { type GatheredPaths, gatherPaths } from "./gathered-paths.ts";
 
@@ -149,9 +149,14 @@ export function turnOf(element: SVGGraphicsElement | SVGClipPathElement | SVGGra
   return new DOMMatrix().translate(x, y).multiply(DOMMatrix.fromMatrix(matrix)).translate(-x, -y);
 }
 
-/** 96 to the inch; null for shares of a window, and where nothing is said */
+/** Null for shares of a window, and where nothing is said */
 function pixels(text: string | null): number | null {
-  const [, number, unit = ""] = /^\s*([\d.]+)\s*([a-z%]*)/i.exec(text ?? "") ?? [];
-  const length = Number(number) * (cssUnits[unit.toLowerCase()] ?? 1);
-  return length > 0 && unit !== "%" ? length : null;
+  const length = svgLength(text, 0);
+  return length > 0 ? length : null;
+}
+
+/** The element that "url(#id)" alone names */
+export function referredBy(root: SVGSVGElement, text: string): Element | null {
+  const id = /^url\(["']?#([^"')]+)["']?\)$/.exec(text)?.[1];
+  return id ? root.querySelector(`#${CSS.escape(id)}`) : null;
 }

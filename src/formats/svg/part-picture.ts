@@ -5,6 +5,7 @@ import { matrixFromDom, matrixScale } from "../shared/affine.ts";
 import { addPicture } from "../shared/layer-list.ts";
 import type { ComputedLook } from "./computed-looks.ts";
 import type { MountedSvg, Reading } from "./mounted-svg.ts";
+import { referredBy } from "./mounted-svg.ts";
 
 const namespace = "http://www.w3.org/2000/svg";
 
@@ -68,14 +69,9 @@ function onPage(drawing: MountedSvg, element: SVGGraphicsElement, { x, y, width,
   return { x: left, y: top, w: Math.max(...xs) - left, h: Math.max(...ys) - top };
 }
 
-const referredBy = (drawing: MountedSvg, text: string): Element | null => {
-  const id = /^url\(["']?#([^"')]+)["']?\)$/.exec(text)?.[1];
-  return id ? drawing.root.querySelector(`#${CSS.escape(id)}`) : null;
-};
-
 /** What a filter of the drawing may paint on, in the element's own space; null for any other filter */
 function filterRegion(drawing: MountedSvg, { filter }: ComputedLook, box: DOMRect): DOMRect | null {
-  const found = referredBy(drawing, filter);
+  const found = referredBy(drawing.root, filter);
   if (!(found instanceof SVGFilterElement)) return null;
   const inBox = found.filterUnits.baseVal === SVGUnitTypes.SVG_UNIT_TYPE_OBJECTBOUNDINGBOX;
   const length = ({ baseVal }: SVGAnimatedLength, side: number): number => {
@@ -92,7 +88,7 @@ function filterRegion(drawing: MountedSvg, { filter }: ComputedLook, box: DOMRec
 /** How far from its line a marker may paint, in the element's own space */
 function markerReach(drawing: MountedSvg, look: ComputedLook, stroke: number): number {
   const reaches = [look.markerStart, look.markerMid, look.markerEnd].map((text) => {
-    const marker = referredBy(drawing, text || "");
+    const marker = referredBy(drawing.root, text || "");
     if (!(marker instanceof SVGMarkerElement)) return 0;
     const [width, height] = [marker.markerWidth.baseVal.value, marker.markerHeight.baseVal.value];
     const view = marker.viewBox.baseVal;

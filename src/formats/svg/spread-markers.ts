@@ -2,6 +2,7 @@ import { degrees } from "../../base/maths.ts";
 import { readPathData } from "../../design/path-data.ts";
 import type { Contour, Point } from "../../design/records/index.ts";
 import type { ComputedLook } from "./computed-looks.ts";
+import { referredBy } from "./mounted-svg.ts";
 import { shapePath } from "./svg-shapes.ts";
 import { givePaints } from "./used-copies.ts";
 
@@ -42,8 +43,7 @@ export function spreadMarkers(
       isEnd && look.markerEnd,
     ];
     for (const text of texts) {
-      const id = /^url\(["']?#([^"')]+)["']?\)$/.exec(text || "")?.[1];
-      const marker = id && root.querySelector(`#${CSS.escape(id)}`);
+      const marker = referredBy(root, text || "");
       if (!(marker instanceof SVGMarkerElement)) continue;
       const copy = standing(marker, line, look, stand, isStart && text === look.markerStart);
       if (!copy) return null;

@@ -2,7 +2,7 @@ import { BufferAttribute, CircleGeometry, Mesh, type ShaderMaterial, Vector4 } f
 import { type Ground, groundColours, type SceneEnvironment } from "../../model/records/index.ts";
 import { shadeHex } from "../surface/colours.ts";
 import type { Materials } from "../surface/materials.ts";
-import type { RichSurface } from "../surface/surface.ts";
+import { type RichSurface, unworn } from "../surface/surface.ts";
 import { mostHoles } from "../surface/surface-shader.ts";
 
 const patterns: Readonly<Record<Ground, RichSurface["pattern"]>> = {
@@ -75,12 +75,7 @@ export class FlatGround {
       patternScale: 2.5,
       glowColour: "000000",
       coat: 0,
-      wear: 0,
-      dirt: 0,
-      moss: 0,
-      frost: 0,
-      scorch: 0,
-      veins: 0,
+      ...unworn,
       veinColour: "000000",
     };
     const before = this.mesh.material as ShaderMaterial;

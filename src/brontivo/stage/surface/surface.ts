@@ -32,6 +32,9 @@ export interface RichSurface extends PlainSurface {
 
 export type Surface = PlainSurface | RichSurface;
 
+/** As new: no weather and no magic has been at it. */
+export const unworn = { wear: 0, dirt: 0, moss: 0, frost: 0, scorch: 0, veins: 0 } as const;
+
 export const isRich = (surface: Surface): surface is RichSurface => "pattern" in surface;
 
 export type Finish = "default" | "glow" | "glass" | "metal" | "eye" | "skin" | "cloth" | "hair";
@@ -77,12 +80,7 @@ export function materialSurface(material: SceneMaterial, physical: boolean): Sur
     glow: 2.5 * glow,
     glowColour: material.glowHex,
     coat,
-    wear: 0,
-    dirt: 0,
-    moss: 0,
-    frost: 0,
-    scorch: 0,
-    veins: 0,
+    ...unworn,
     veinColour: material.veinHex,
   };
   return weathered ? { ...rich, wear, dirt, moss, frost, scorch, veins: magicVeins } : rich;
