@@ -1,15 +1,15 @@
 import type { ComponentType } from "react";
 import type { EditorState } from "../editor/editor.ts";
 import type { ToolID } from "../editor/tool-list.ts";
-import { BlobBar, ShadeBar } from "./blob/scope-bar.tsx";
-import { BucketBar } from "./bucket/scope-bar.tsx";
+import { BlobBar } from "./blob/scope-bar.tsx";
 import { CropBar } from "./crop-canvas/scope-bar.tsx";
-import { FillBar } from "./fill/scope-bar.tsx";
+import { BucketBar, FillBar } from "./fill/scope-bar.tsx";
 import { GridBar } from "./grid/scope-bar.tsx";
 import { LocalBar } from "./local/scope-bar.tsx";
 import { BrushBar } from "./paint/scope-bar.tsx";
 import { PencilBar } from "./pencil/scope-bar.tsx";
 import { MoveBar } from "./select/scope-bar.tsx";
+import { ShadeBar } from "./shade/scope-bar.tsx";
 import { ShapeBuilderBar } from "./shape-builder/scope-bar.tsx";
 import { WidthBar } from "./width/scope-bar.tsx";
 
