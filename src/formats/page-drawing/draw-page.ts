@@ -196,8 +196,9 @@ async function recordUnit(
   const base = await recordLayer(page, unit, dx, dy);
   if (!base || !clips.length) return base && together(base, layer.opacity, layerBlend(layer));
   const [shape] = base;
-  // What is clipped to a layer shows inside its one plain shape.
-  if (base.length !== 1 || shape.kind !== "path" || shape.stroke || shape.opacity < 1) return null;
+  // What is clipped to a layer shows inside its one plain shape, and as strongly as that does.
+  if (base.length !== 1 || shape.kind !== "path" || shape.stroke || isSeeThrough(shape)) return null;
+  if (clips.some(({ kind }) => kind === "adjust")) return null;
   const frame: ClosedPath = { path: shape.path, rule: shape.rule };
   const inside: Primitive[] = [];
   for (const clip of clips) {
@@ -207,8 +208,12 @@ async function recordUnit(
     inside.push(...laid.map((each) => ({ ...each, clips: [...shape.clips, frame, ...each.clips] })));
   }
   const hidden = unit.shapeOnly || layer.maskOnly;
-  return together(hidden ? inside : [shape, ...inside], layer.opacity, layerBlend(layer));
+  return together(hidden ? onTheirOwn(inside) : [shape, ...inside], layer.opacity, layerBlend(layer));
 }
+
+/** Blending ends with these: only a group of their own can say that. */
+const onTheirOwn = (children: readonly Primitive[]): readonly Primitive[] =>
+  children.some(({ blend }) => blend !== "normal") ? [{ ...plainLook, kind: "group", children }] : children;
 
 /** Without the layer's own opacity and blending */
 async function recordLayer(
@@ -226,9 +231,7 @@ async function recordLayer(
       if (!drawn) return null;
       children.push(...drawn);
     }
-    // Blending inside an isolated group ends at its edge, which only a group of its own can say.
-    const blends = groupNeedsIsolation(layer) && children.some(({ blend }) => blend !== "normal");
-    return blends ? [{ ...plainLook, kind: "group", children }] : children;
+    return groupNeedsIsolation(layer) ? onTheirOwn(children) : children;
   }
   if (needsSheet(layer) || layer.brush) return null;
   const box = layerBox(layer, board);

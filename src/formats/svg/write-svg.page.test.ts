@@ -92,6 +92,26 @@ const cases: Record<string, { layers: readonly Partial<Layer>[]; plain?: boolean
     ],
     plain: true,
   },
+  "a colour change clipped to a shape": {
+    layers: [
+      { kind: "shape", shape: "star", background: "#ff8800" },
+      { kind: "adjust", clip: true, adjustments: { saturation: -100 } as Layer["adjustments"] },
+    ],
+  },
+  "shades that blend inside a shape which shows nothing itself": {
+    layers: [
+      { kind: "shape", shape: "ellipse", maskOnly: true },
+      { kind: "shape", background: "#cc2200", clip: true, blendMode: "exclusion" },
+      { kind: "shape", x: 40, background: "#00aacc", clip: true, blendMode: "exclusion" },
+    ],
+    plain: true,
+  },
+  "a shade clipped to a shape that fades out": {
+    layers: [
+      { kind: "shape", fillGradient: fade },
+      { kind: "shape", y: 30, background: "#cc2200", clip: true },
+    ],
+  },
   "strokes of all alignments": {
     layers: [
       {
