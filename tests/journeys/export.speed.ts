@@ -8,7 +8,7 @@ import { openFilm } from "../hand/open-film.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 import { makeFilm } from "../media/films.ts";
 
-const rounds = 3;
+const rounds = 7;
 
 /** Footage under two titles, and one more clip to be moved about behind the part that is exported */
 async function titledFilm(): Promise<KivoProject> {
