@@ -8,7 +8,7 @@ import { type PictureSource, takeInPicture } from "../../../formats/picture/impo
 import { isCropped } from "../../../photo/edits/crop.ts";
 import { openLibraryPhoto } from "../../../photo/edits/photo-design.ts";
 import type { PhotoRecord } from "../../../photo/library/photo-record.ts";
-import { onPaper, renderArtboard } from "../../../render/artboard/render-artboard.ts";
+import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { ImageCache } from "../../../render/image-cache.ts";
 import { encodePicture } from "../../../store/encode-picture.ts";
 import { picturesIn } from "../../../store/picture-references.ts";
@@ -20,8 +20,6 @@ import { selectionOf, selectLayers } from "../selection.ts";
 /** Shares of the page that a photo fills at most */
 const widest = 0.6;
 const highest = 0.7;
-
-const quality = 0.95;
 
 type Look = Pick<Layer, "adjustments" | "filters" | "libraryID">;
 
@@ -78,8 +76,9 @@ async function croppedPicture(photo: PhotoRecord): Promise<{ picture: PictureSou
     return { picture: { source: asset!.src, width: board.width, height: board.height }, look };
   }
   const images = new ImageCache(pictures, { standIns: false });
-  const canvas = await renderArtboard(doc, board, images, onPaper(board));
-  const file = await encodePicture(canvas, { type: "image/jpeg", quality });
+  const canvas = await renderArtboard(doc, board, images);
+  const file = await encodePicture(canvas, { photo: true });
   pictures.giveBack(picturesIn(doc));
-  return { picture: await takeInPicture(photo.name.replace(/\.\w+$/, ".jpg"), file), look };
+  const ending = file.type === "image/png" ? ".png" : ".jpg";
+  return { picture: await takeInPicture(photo.name.replace(/\.\w+$/, ending), file), look };
 }
