@@ -167,6 +167,8 @@ test.each([
 ])("%s", async (_name, edits, first) => {
   const { info } = await read(film({ edits }));
   expect(info!.video!.pts[0]).toBeCloseTo(first, 9);
+  expect(info!.video!.duration).toBeCloseTo(first + 4004 / 30000, 9);
+  expect(info!.video!.fps).toBe(29.97);
   expect([...info!.video!.offsets]).toEqual([100, 200, 205, 210]);
 });
 

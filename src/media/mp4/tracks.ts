@@ -98,8 +98,10 @@ function parseTrack(bytes: Uint8Array, track: Box, movieClock: number): Mp4Track
   const start = edit?.start ?? (reordered ? smallest(samples.showTimes) : 0);
   const delay = edit && movieClock ? edit.delay / movieClock : 0;
   const pts = toSeconds(samples.showTimes, start, timescale, delay);
-  const last = largest(pts) - delay;
-  const length = count > 1 ? last + last / (count - 1) : last;
+  const order = orderOf(pts);
+  const last = largest(pts);
+  // A film that was cut without being written anew still holds what comes before its start, at times below zero.
+  const step = count > 1 ? (last - pts[order ? order[0] : 0]) / (count - 1) : 0;
   return {
     ...coding,
     kind,
@@ -109,9 +111,9 @@ function parseTrack(bytes: Uint8Array, track: Box, movieClock: number): Mp4Track
     sizes: samples.sizes,
     pts,
     key: samples.key,
-    order: orderOf(pts),
-    duration: length + delay,
-    fps: kind === "video" && count > 1 && length > 0 ? Math.round((count / length) * 1000) / 1000 : 0,
+    order,
+    duration: last + step,
+    fps: kind === "video" && step > 0 ? Math.round(1000 / step) / 1000 : 0,
     rotation: kind === "video" ? readRotation(bytes, track) : 0,
   };
 }
