@@ -68,6 +68,12 @@ export function rgbToHex(r: number, g: number, b: number): string {
   return `#${value.toString(16).padStart(6, "0")}`;
 }
 
+/** "#rrggbb", with two more digits where something shines through */
+export function hexWithAlpha(colour: string, alpha: number): string {
+  const opacity = byte(255 * alpha);
+  return opacity === 255 ? colour : colour + opacity.toString(16).padStart(2, "0");
+}
+
 /** Each channel on its own, the fraction of the way from one to the other; one that can't be read counts as 0. */
 export function mixHexColours(from: string, to: string, fraction: number): string {
   const target = hexChannels(to);

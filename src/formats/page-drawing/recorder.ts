@@ -1,4 +1,4 @@
-import { rgbToHex } from "../../base/colour.ts";
+import { hexWithAlpha, rgbToHex } from "../../base/colour.ts";
 import type { BlendMode, GradientStop } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
 import {
@@ -76,13 +76,7 @@ class RecordedGradient {
   }
   addColorStop(offset: number, colour: string): void {
     const { color, alpha } = readColour(colour);
-    const fade =
-      alpha < 1
-        ? Math.round(alpha * 255)
-            .toString(16)
-            .padStart(2, "0")
-        : "";
-    this.stops.push({ offset, color: color + fade });
+    this.stops.push({ offset, color: hexWithAlpha(color, alpha) });
   }
 }
 

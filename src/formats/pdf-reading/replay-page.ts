@@ -1,4 +1,5 @@
 import { OPS } from "pdfjs-dist";
+import { hexWithAlpha } from "../../base/colour.ts";
 import { grownRect, rectContains, unionBounds } from "../../design/geometry.ts";
 import type { BlendMode, Rect, VectorPath } from "../../design/records/index.ts";
 import { pathBounds } from "../../design/vector-path.ts";
@@ -471,18 +472,10 @@ const clipFor = (clip: Clip, seen: Rect): Clip | null =>
 export function fillOf(ink: Ink, alpha: number): Fill | undefined | null {
   if (ink === "pattern") return null;
   if (ink === "none" || alpha <= 0) return undefined;
-  if ("color" in ink) return { color: faded(ink.color, alpha) };
-  const stops = ink.ramp.stops.map((stop) => ({ ...stop, color: faded(stop.color, alpha) }));
+  if ("color" in ink) return { color: hexWithAlpha(ink.color, alpha) };
+  const stops = ink.ramp.stops.map((stop) => ({ ...stop, color: hexWithAlpha(stop.color, alpha) }));
   return { ramp: { ...ink.ramp, stops } };
 }
-
-const faded = (colour: string, alpha: number): string =>
-  alpha > 0.997
-    ? colour
-    : colour +
-      Math.round(alpha * 255)
-        .toString(16)
-        .padStart(2, "0");
 
 const paintingOperators = new Set<number>([
   OPS.showText,

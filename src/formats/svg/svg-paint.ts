@@ -1,3 +1,4 @@
+import { hexWithAlpha, rgbToHex } from "../../base/colour.ts";
 import { degrees } from "../../base/maths.ts";
 import type { Gradient, Point, Rect } from "../../design/records/index.ts";
 import { acrossStripes, matrixFromDom } from "../shared/affine.ts";
@@ -16,23 +17,12 @@ const other: Paint = { kind: "other" };
 /** "#rrggbb", or with two more digits what shines through; empty for no colour */
 export function colourOf(text: string, opacity = 1): string {
   const [, channels] = /^rgba?\(([^)]+)\)/.exec(text.trim()) ?? [];
-  if (!channels) return /^#[0-9a-f]{6}$/i.test(text) ? withAlpha(text.toLowerCase(), opacity) : "";
+  if (!channels) return /^#[0-9a-f]{6}$/i.test(text) ? hexWithAlpha(text.toLowerCase(), opacity) : "";
   const [r, g, b, alpha = 1] = channels
     .split(/[\s,/]+/)
     .filter(Boolean)
     .map((part) => (part.endsWith("%") ? Number.parseFloat(part) / 100 : Number(part)));
-  const hex = [r!, g!, b!].map((value) => Math.round(value).toString(16).padStart(2, "0")).join("");
-  return withAlpha(`#${hex}`, alpha * opacity);
-}
-
-function withAlpha(colour: string, alpha: number): string {
-  if (alpha >= 0.999) return colour;
-  return (
-    colour +
-    Math.round(Math.max(0, alpha) * 255)
-      .toString(16)
-      .padStart(2, "0")
-  );
+  return hexWithAlpha(rgbToHex(r!, g!, b!), alpha * opacity);
 }
 
 /** What a computed fill or stroke paints; places are fractions of `box`, which lies in drawing units. */
