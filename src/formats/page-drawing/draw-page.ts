@@ -120,11 +120,11 @@ const layerIDs = (placed: readonly Placed[]): Set<string> => new Set(placed.map(
 
 /** The lowest `count` units with the background as a picture, and the layers above it as they are. */
 async function flattenedPage(page: Page, count: number, above: (readonly Primitive[])[]): Promise<DrawnPage> {
-  const { artboard, options, placed } = page;
+  const { design, artboard, options, placed } = page;
   const ground = await drawPicture(page, {
     skip: layerIDs(placed.slice(count)),
     transparent: !!options.transparent,
-    pageNumbers: count === placed.length && !above.length,
+    pageNumbers: design.carousel.pageNumbers && count === placed.length && !above.length,
     ...(options.opaque && artboard.transparent && { background: "#ffffff" }),
   });
   const flattened = placed.slice(0, count).flatMap(({ unit }) => {

@@ -155,14 +155,30 @@ test.each(Object.entries(cases))("%s looks as on the board", async (_name, { lay
   const { primitives } = await drawPage(design, board, images, { scale: 1 });
   const svg = await writeSvg(board, primitives);
   if (plain) expect(await svg.text()).not.toContain("<image");
+  const a = await pixelsOf(svg);
+  const wanted = (await renderArtboard(design, board, images)).getContext("2d")!;
+  const b = wanted.getImageData(0, 0, 200, 200).data;
+  const different = a.filter((value, at) => Math.abs(value - b[at]) > 40).length;
+  expect(different / a.length).toBeLessThan(0.005);
+});
+
+test("a page that becomes one picture has no number on it that nobody asked for", async () => {
+  const layers = [createLayer("adjust", { adjustments: { saturation: -100 } as Layer["adjustments"] })];
+  const design = designFromArtboards([
+    { name: "Dark", width: 200, height: 200, background: "#202020", layers },
+  ]);
+  const [board] = design.artboards;
+  const { primitives } = await drawPage(design, board, new ImageCache(), { scale: 1 });
+  const pixels = await pixelsOf(await writeSvg(board, primitives));
+  expect(pixels.every((value, at) => value === pixels[at % 4])).toBe(true);
+});
+
+async function pixelsOf(svg: Blob): Promise<Uint8ClampedArray> {
   const image = new Image();
   image.src = URL.createObjectURL(svg);
   await image.decode();
   URL.revokeObjectURL(image.src);
   const shown = createCanvas(200, 200).getContext("2d")!;
   shown.drawImage(image, 0, 0);
-  const wanted = (await renderArtboard(design, board, images)).getContext("2d")!;
-  const [a, b] = [shown, wanted].map((context) => context.getImageData(0, 0, 200, 200).data);
-  const different = a.filter((value, at) => Math.abs(value - b[at]) > 40).length;
-  expect(different / a.length).toBeLessThan(0.005);
-});
+  return shown.getImageData(0, 0, 200, 200).data;
+}
