@@ -41,24 +41,25 @@ export class RecordedPath {
   rect(x: number, y: number, w: number, h: number): void {
     this.segments.push(...rectPath(x, y, w, h));
   }
-  /** Quarters of a circle at the corners, straight lines between them */
+  /** Clockwise from behind the upper left corner, as on a canvas: there the first dash begins. */
   roundRect(x: number, y: number, w: number, h: number, radius: number): void {
     const r = Math.min(radius, w / 2, h / 2);
     const centres = [
+      [x + w - r, y + r],
       [x + w - r, y + h - r],
       [x + r, y + h - r],
       [x + r, y + r],
-      [x + w - r, y + r],
     ];
+    this.moveTo(x + r, y);
     centres.forEach(([cx, cy], corner) => {
-      const quarter = ellipseSegments(cx, cy, r, r)[corner + 1];
+      const quarter = ellipseSegments(cx, cy, r, r)[((corner + 3) % 4) + 1];
       const [startX, startY] = [
+        [cx, cy - r],
         [cx + r, cy],
         [cx, cy + r],
         [cx - r, cy],
-        [cx, cy - r],
       ][corner];
-      this.segments.push({ op: corner ? "L" : "M", x: startX, y: startY }, quarter);
+      this.segments.push({ op: "L", x: startX, y: startY }, quarter);
     });
     this.closePath();
   }

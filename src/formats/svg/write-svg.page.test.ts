@@ -129,6 +129,10 @@ const cases: Record<string, { layers: readonly Partial<Layer>[]; plain?: boolean
     ],
     plain: true,
   },
+  "dashes around a frame with round corners": {
+    layers: [{ kind: "shape", radius: 40, borderColor: "#222222", borderWidth: 6, dash: [20, 12] }],
+    plain: true,
+  },
   "a soft shadow, and a colour change of all below": {
     layers: [
       { kind: "shape", background: "#3366cc" },
