@@ -28,10 +28,12 @@ async function takeFiles(session: KivoSession, files: readonly File[]): Promise<
     if (path) await session.doors.open(path);
     return;
   }
-  const media = (await recordsOf(files)).filter(({ name }) => mediaKindOf(name));
-  if (!media.length) return notify("Kivo takes videos, sounds, pictures and its own projects.", "error");
+  const records = await recordsOf(files);
+  if (!records.some(({ name }) => mediaKindOf(name)))
+    return notify("Kivo takes videos, sounds, pictures and its own projects.", "error");
   if (!session.editor.get()) await session.start(createProject());
-  await session.editor.get()?.importMedia(media);
+  // All of them: the import names those that it can't read.
+  await session.editor.get()?.importMedia(records);
 }
 
 /** What isn't on a disk can't be used: a project only knows where its media lies. */

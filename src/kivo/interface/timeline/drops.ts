@@ -153,7 +153,7 @@ async function dropFiles(
   { frame, track, insert }: Landing,
 ): Promise<void> {
   const { editor } = hand;
-  const records = await recordsOf(files.filter(({ name }) => mediaKindOf(name)));
+  const records = await recordsOf(files);
   if (!records.length) return;
   const media = await editor.importMedia(records);
   const ids: string[] = [];
