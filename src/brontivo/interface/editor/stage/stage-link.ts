@@ -231,6 +231,8 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
       for (const stop of stops) stop();
       hand.dispose();
       giveBackStage(stage);
+      // The browser may collect the canvas minutes later; its memory is free at once.
+      overlay.width = 0;
     },
   };
 }
