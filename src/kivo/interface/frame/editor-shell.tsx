@@ -4,6 +4,7 @@ import { listenToKivoKeys } from "../commands/keys.ts";
 import { kivoCommands } from "../commands/kivo-commands.ts";
 import { EditorScope, useEditorState, useKivo } from "../editor/context.ts";
 import type { LivingEditor } from "../editor/create-editor.ts";
+import { followMedia } from "../project/find-media.ts";
 import { FilmColourPicker } from "./film-colour-picker.tsx";
 import { Header } from "./header.tsx";
 import { PageBar } from "./page-bar.tsx";
@@ -27,6 +28,13 @@ export function EditorShell({ editor, active, mac }: EditorShellProps) {
     }
     editor.player.invalidate();
     return listenToKivoKeys(editor);
+  }, [editor, active]);
+  useEffect(() => {
+    if (!active) return;
+    const follow = () => void followMedia(editor).catch(console.error);
+    follow();
+    window.addEventListener("focus", follow);
+    return () => window.removeEventListener("focus", follow);
   }, [editor, active]);
   return (
     <EditorScope value={editor}>

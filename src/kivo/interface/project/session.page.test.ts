@@ -2,8 +2,10 @@ import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { createBrowserFallback } from "../../../bridge/browser-fallback.ts";
 import type { VembleDesktop } from "../../../bridge/channels.ts";
 import { parseProject, serializeProject } from "../../model/project-file.ts";
+import type { MediaItem } from "../../model/records/media.ts";
 import { createMarker, createProject } from "../../model/records/project.ts";
 import { createEditor } from "../editor/create-editor.ts";
+import { followMedia } from "./find-media.ts";
 import { createSession } from "./session.ts";
 
 const disk = new Map<string, string>();
@@ -171,4 +173,30 @@ test("unsaved work is offered at each start until it is restored or discarded", 
   expect([third.open().history.isSaved, marksIn(copy)]).toEqual([false, 1]);
   await third.discardKept(third.kept.get()[0]!);
   expect(names()).toEqual([]);
+});
+
+test("a file that was written anew while its film is open is read again, in all steps", async () => {
+  const kivo = start();
+  const item: MediaItem = {
+    ...{ id: "a", kind: "video", path: "/scene.mp4", name: "scene.mp4", size: 5, modified: 1 },
+    ...{ duration: 2, width: 64, height: 36, fps: 24, hasAudio: false },
+  };
+  await kivo.start({ ...createProject("Trailer"), media: [item] });
+  const { history } = kivo.open();
+  kivo.mark();
+  const host = globalThis.vembleDesktop!.kivo!;
+  const { stat } = host;
+  onTestFinished(() => void Object.assign(host, { stat }));
+  Object.assign(host, {
+    stat: async () => [{ path: "/scene.mp4", name: "scene.mp4", size: 9, modified: 2 }],
+  });
+  await followMedia(kivo.open());
+  const file = () => history.doc.media.map(({ size, modified, missing }) => [size, modified, missing]);
+  expect(file()).toEqual([[9, 2, false]]);
+  history.undo();
+  expect(file()).toEqual([[9, 2, false]]);
+  expect(history.canUndo).toBe(false);
+  const { doc } = history;
+  await followMedia(kivo.open());
+  expect(history.doc).toBe(doc);
 });
