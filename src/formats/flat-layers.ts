@@ -156,8 +156,11 @@ export async function flattenArtboardLayers(
       if (!clipped.length) return base.maskOnly ? [] : flatten(base, frame, false);
       if (clips && !base.maskOnly) return [base, ...clipped].flatMap((layer) => flatten(layer, frame, false));
       // Cut to the base's shape, and laid down together as the base would be
-      const shape = [alone(base), ...descendantLayers(artboard.layers, base.id)];
-      const cut = { ...frame, layers: [...frame.layers, ...shape] };
+      const contents = descendantLayers(artboard.layers, base.id);
+      const cut = {
+        layers: [...frame.layers, alone(base), ...contents],
+        shown: [...frame.shown, ...contents.map(({ id }) => id)],
+      };
       const children = [
         ...(base.maskOnly ? [] : flatten({ ...base, ...plain }, frame, false)),
         ...clipped.flatMap((layer) => flatten(layer, cut, true)),

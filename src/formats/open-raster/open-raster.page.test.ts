@@ -23,6 +23,9 @@ const layers: readonly Partial<Layer>[] = [
   },
   { name: "Frame", x: 50, y: 50, w: 40, h: 30, background: "#ffffff", opacity: 0.5 },
   { name: "Photo", x: 70, y: 40, w: 60, h: 60, background: "#cc3300", clip: true },
+  { name: "Cloud", kind: "group" },
+  { name: "Puff", parent: "Cloud", x: 2, y: 60, w: 20, h: 30, background: "#ffffff" },
+  { name: "Dusk", x: 10, y: 50, w: 20, h: 50, background: "#aa3388", clip: true },
   { name: "Hid\u0001den", x: 70, y: 70, w: 20, h: 20, background: "#00ff00", hidden: true },
 ];
 const sample = sampleDesign([...layers], { width: 400, height: 200, transparent: true });
@@ -45,7 +48,7 @@ test("a page goes to painting programs and back, and looks the same", async () =
   expect((await createImageBitmap(new Blob([thumbnail]))).width).toBe(256);
 
   const { doc, warnings } = await importAnyFile("Cover.ora", file);
-  expect(warnings).toEqual(["Opened 5 layers from OpenRaster."]);
+  expect(warnings).toEqual(["Opened 7 layers from OpenRaster."]);
   const named = (name: string) => doc.layers.filter((layer) => layer.name === name);
   expect(named('Tom & "Jerry"')).toMatchObject([{ kind: "group" }]);
   expect(named('Tom & "Jerry"')[0]?.isolated).toBeUndefined();

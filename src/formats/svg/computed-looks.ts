@@ -6,6 +6,7 @@ const wanted = [
   "visibility",
   "opacity",
   "mixBlendMode",
+  "isolation",
   "filter",
   "mask",
   "markerStart",

@@ -69,6 +69,11 @@ test.each<[string, string, number]>([
     3,
   ],
   [
+    "a group whose blending ends at its edge",
+    `<rect x="40" y="50" width="150" height="60" fill="#fc0"/><g style="isolation:isolate"><rect x="80" y="70" width="60" height="90" style="mix-blend-mode:difference" fill="#09c"/></g>`,
+    3,
+  ],
+  [
     "a clipped picture of shapes",
     `<clipPath id="c"><circle cx="110" cy="120" r="50"/></clipPath><g clip-path="url(#c)"><rect x="20" y="30" width="90" height="170" fill="#283"/><rect x="110" y="30" width="90" height="170" fill="#823" stroke="#000" stroke-width="9"/></g>`,
     5,

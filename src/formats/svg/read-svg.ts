@@ -172,6 +172,7 @@ function lookOf(element: Element, style: ComputedLook): LayerPatch {
   return {
     ...(opacity < 1 && { opacity }),
     ...(style.mixBlendMode !== "normal" && { blendMode: style.mixBlendMode as BlendMode }),
+    ...(style.isolation === "isolate" && containers.has(element.localName) && { isolated: true }),
     ...(name && { name: name.slice(0, 60) }),
   };
 }
