@@ -112,6 +112,8 @@ async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]>
   if (!(await studio.page.locator(".vemble-editor").count())) return problems;
   for (let times = 0; times < 3; times++) await studio.key("Escape");
   await studio.take("Select");
+  // Undo would only drop what is still being removed.
+  await until(async () => !(await studio.page.getByText(/^Removing —/).count()), 60);
   while ((await lookAtDesign(studio))!.future) await studio.key("Control+Shift+Z");
   await remember(studio, moments);
   const last = (await lookAtDesign(studio))!;
