@@ -107,6 +107,26 @@ test("a motion preset moves all selected layers in one step", async () => {
   expect(editor.history.doc.clips.map(({ keys }) => Object.keys(keys))).toEqual([[], []]);
 });
 
+test("a typed number stays with its clip when the next press selects another", async () => {
+  const { editor, place } = inspect({ kind: "image" }, [
+    ["one", "V1", 0, 100],
+    ["two", "V1", 100, 100],
+  ]);
+  const [one, two] = editor.history.doc.clips.map(({ id }) => id);
+  editor.select([one!]);
+  await next();
+  place.querySelector<HTMLInputElement>('input[aria-label="Scale"]:not([type="range"])')!.select();
+  document.execCommand("insertText", false, "2");
+  const room = document.body.appendChild(document.createElement("div"));
+  onTestFinished(() => room.remove());
+  room.style.cssText = "position: fixed; inset: auto 0 0 auto; width: 40px; height: 40px";
+  // As the timeline does: what is pressed is selected at once.
+  room.addEventListener("pointerdown", () => editor.select([two!]));
+  await hand.click(room);
+  await next();
+  expect(editor.history.doc.clips.map(({ transform }) => transform.scale)).toEqual([2, 1]);
+});
+
 test("a clip has its old length when the speed comes back to where the hand took it", async () => {
   const { editor, clip } = inspect({ kind: "audio", length: 101 });
   named("Speed").click();

@@ -1,5 +1,5 @@
-import type { ComponentType, ReactNode } from "react";
-import { Icon, type IconName, Tabs } from "../../../kit/index.ts";
+import { type ComponentType, type ReactNode, useRef } from "react";
+import { Icon, type IconName, Tabs, useFinishBeforePress } from "../../../kit/index.ts";
 import { transitionById } from "../../model/catalogs/transitions.ts";
 import type { ClipKind, KivoClip } from "../../model/records/clip.ts";
 import { formatTimecode } from "../../model/timecode.ts";
@@ -80,8 +80,10 @@ const tabsOf: Readonly<Record<ClipKind, readonly TabID[]>> = {
 
 /** Everything about the selected transition or clip; without one, the film itself */
 export function ClipInspector() {
+  const element = useRef<HTMLElement>(null);
+  useFinishBeforePress(element);
   return (
-    <section className="kv-inspector" aria-label="Inspector">
+    <section className="kv-inspector" aria-label="Inspector" ref={element}>
       <PartGuard name="The inspector">
         <Shown />
       </PartGuard>
