@@ -21,7 +21,7 @@ export const placedItem = (scene: SceneDocument, ref: SelectionRef | undefined):
   ref && isPlaced(ref) ? (findSceneItem(scene, ref) as PlacedItem | undefined) : undefined;
 
 /** The place of an effect may be measured from somebody's hand; that of all else is measured from the stage. */
-const anchorOf = (viewport: SceneViewport | null, { kind, id }: SelectionRef): Vector =>
+export const anchorOf = (viewport: SceneViewport | null, { kind, id }: SelectionRef): Vector =>
   (kind === "effect" && viewport?.effectAnchor(id)) || origin;
 
 /** As the item is seen on the stage */
@@ -43,6 +43,8 @@ export function moveSelection(
   editor: EditorContext,
   picture: SceneDocument,
   transform: SceneTransform,
+  /** Of the primary item, at the press: whose hand it is may be on the way as well. */
+  anchor: Vector,
   pose?: Pose,
 ): void {
   const { selection } = editor.state.get();
@@ -51,7 +53,6 @@ export function moveSelection(
   if (!primary || !item) return;
   const time = editor.playhead.get();
   const viewport = editor.viewport.get();
-  const anchor = anchorOf(viewport, primary);
   const position = rounded(sub(transform.position, anchor));
   const along = movement(item.transform, { ...transform, position }, anchor);
   const own = { ...transform, position: isCarried(item, selection) ? item.transform.position : position };
@@ -80,6 +81,7 @@ export function slideSelection(
   const primary = selection.at(-1)!;
   const transform = seenTransform(viewport, primary, placedItem(picture, primary)!);
   const { position } = transform;
+  const anchor = anchorOf(viewport, primary);
   const isMoved = ({ id }: SceneObject): boolean => selection.some((ref) => ref.id === id);
   const { left, top } = viewport.canvas.getBoundingClientRect();
   const foot = viewport.project(position) ?? { x: event.clientX - left, y: event.clientY - top };
@@ -105,7 +107,7 @@ export function slideSelection(
       const next = shown ?? place(clientX + aside, clientY + above);
       if (!next) return;
       const { pose, ...settled } = settle?.(next) ?? { ...transform, position: next, pose: undefined };
-      moveSelection(editor, picture, settled, pose);
+      moveSelection(editor, picture, settled, anchor, pose);
     },
   };
 }

@@ -9,7 +9,7 @@ import { aimMark, turnedLight } from "./marks/aim.ts";
 import { gizmoMarks } from "./marks/gizmo.ts";
 import { bracketMark, cameraMark, effectMark, lightMark, noteMark, pathMark } from "./marks/helpers.ts";
 import type { Mark } from "./marks/mark.ts";
-import { moveSelection, placedItem, seenTransform, slideSelection } from "./moving.ts";
+import { anchorOf, moveSelection, placedItem, seenTransform, slideSelection } from "./moving.ts";
 
 /** All that lies over the picture, the topmost last */
 export function stageMarks(editor: EditorContext, viewport: SceneViewport, picture: SceneDocument): Mark[] {
@@ -52,13 +52,14 @@ function selectedGizmo(editor: EditorContext, viewport: SceneViewport, picture: 
   const isRound = "kind" in item && (item.kind === "lamp" || lightTarget(picture, item) !== undefined);
   const mode = (gizmo === "scale" && !hasSize) || (gizmo === "rotate" && isRound) ? "translate" : gizmo;
   const aim = aimOf(editor, viewport, picture, ref);
+  const anchor = anchorOf(viewport, ref);
   const marks = gizmoMarks({
     viewport,
     transform: seenTransform(viewport, ref, item),
     mode,
     local,
     snap,
-    move: (transform) => moveSelection(editor, picture, transform),
+    move: (transform) => moveSelection(editor, picture, transform, anchor),
     slide: (event) => slideSelection(editor, viewport, picture, event),
   });
   return aim ? [...marks, aim] : marks;
