@@ -163,6 +163,21 @@ test("opacity of several layers is one step, and only hidden layers are removed"
   expect(layers(editor)).toHaveLength(5);
 });
 
+test("a typed opacity stays with its layer when the next press selects another", async () => {
+  const { editor } = open();
+  const select = (id: string) =>
+    editor.setSel({ boardID: editor.history.doc.artboards[0].id, ids: [id], board: false });
+  select("A");
+  await frame();
+  named<HTMLInputElement>("Opacity").select();
+  document.execCommand("insertText", false, "60");
+  // As the board does: what is pressed is selected at once.
+  row("B").addEventListener("pointerdown", () => select("B"));
+  await hand.click(row("B"));
+  await frame();
+  expect(where(editor, ({ opacity }) => opacity === 0.6)).toEqual(["A"]);
+});
+
 test("a blend mode shows while it is pointed at; only choosing it is a step", async () => {
   const { editor } = open();
   editor.setSel({ boardID: editor.history.doc.artboards[0].id, ids: ["A", "B"], board: false });

@@ -1,7 +1,8 @@
+import { useRef } from "react";
 import { selectedLayers } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import type { BlendMode, Layer } from "../../design/records/index.ts";
-import { IconButton, type IconName, NumberField, Slider } from "../../kit/index.ts";
+import { IconButton, type IconName, NumberField, Slider, useFinishBeforePress } from "../../kit/index.ts";
 import { BlendModePicker } from "../../pickers/blend-mode-picker/blend-mode-picker.tsx";
 import { useLayers } from "../inspector/use-layers.ts";
 
@@ -10,6 +11,8 @@ const usual = { opacity: 1, fillOpacity: 1, blendMode: "normal" } as const;
 
 /** How the selected layers lie over what is below them, and what of them is locked */
 export function LayerLook({ docked }: { readonly docked: boolean }) {
+  const element = useRef<HTMLDivElement>(null);
+  useFinishBeforePress(element);
   const count = useEditorState((state) => selectedLayers(state).length);
   const filled = useEditorState((state) => {
     const kind = selectedLayers(state)[0]?.kind;
@@ -27,7 +30,7 @@ export function LayerLook({ docked }: { readonly docked: boolean }) {
   });
   if (!docked)
     return (
-      <div className="vm3-layer-look">
+      <div className="vm3-layer-look" ref={element}>
         <Blending count={count} value={values.blendMode} />
         <div className="vm3-two">
           <Slider label="Opacity" format={(value) => `${value}%`} {...percent("opacity")} />
@@ -36,7 +39,7 @@ export function LayerLook({ docked }: { readonly docked: boolean }) {
       </div>
     );
   return (
-    <div className="vm3-layer-look">
+    <div className="vm3-layer-look" ref={element}>
       <div className="vm3-two">
         <Blending count={count} value={values.blendMode} />
         <NumberField label="Opacity" suffix="%" {...percent("opacity")} />
