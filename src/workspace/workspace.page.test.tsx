@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { hand } from "../../tests/page/hand.ts";
 import { named, show } from "../../tests/page/show.tsx";
 import { newSession } from "../canvas/editor/session.ts";
+import { designFromArtboards } from "../design/document.ts";
 import { createLayer } from "../design/layer-factory.ts";
 import { updateLayers } from "../design/operations/layers.ts";
 import type { Design } from "../design/records/index.ts";
@@ -100,6 +101,31 @@ test("Escape leaves an entered group selected, and what is open in front keeps i
   await expect.poll(() => document.querySelector("[role=dialog]")).not.toBeNull();
   press("Enter", document.querySelector("[role=dialog]")!);
   expect(session.tool).toBe("crop-canvas");
+});
+
+test("a typed colour is for the selected layer, not for the one that is pressed next", async () => {
+  const layers = [0, 60].map((x) =>
+    createLayer("shape", { id: `at-${x}`, x, y: 0, w: 40, h: 100, background: "#222222" }),
+  );
+  const { session, heard } = openWorkspace(
+    designFromArtboards([{ name: "Page", width: 1000, height: 1000, background: "#ffffff", layers }]),
+  );
+  await settled();
+  const press = async (x: number) => {
+    const stage = document.querySelector(".vemble-stage")!.getBoundingClientRect();
+    const view = session.view!;
+    await hand.click({ x: stage.left + view.x + x * view.zoom, y: stage.top + view.y + 300 * view.zoom });
+    await settled();
+  };
+  await press(200);
+  named<HTMLInputElement>("H value").select();
+  document.execCommand("insertText", false, "200");
+  named<HTMLInputElement>("S value").select();
+  document.execCommand("insertText", false, "100");
+  await press(800);
+  const [first, second] = heard.doc.artboards[0]!.layers.map(({ background }) => background);
+  expect(first).not.toBe("#222222");
+  expect(second).toBe("#222222");
 });
 
 test("options that find no room stand behind More", async () => {

@@ -12,7 +12,7 @@ import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { designPalette, layerDisplayName } from "../../design/design-summary.ts";
 import type { ColourSlot } from "../../design/fill-and-stroke.ts";
 import type { Design } from "../../design/records/index.ts";
-import { useSlice } from "../../kit/index.ts";
+import { useFinishBeforePress, useSlice } from "../../kit/index.ts";
 import { ColourPanel } from "../../pickers/colour/colour-panel.tsx";
 import { useWorkspace } from "../workspace.ts";
 import { FoldingTabs } from "./folding-tabs.tsx";
@@ -26,8 +26,10 @@ export function ColourGroup() {
   const { column } = useWorkspace();
   const open = useSlice(column.store, (layout) => layout.colourGroup);
   const folded = open === "none";
+  const element = useRef<HTMLElement>(null);
+  useFinishBeforePress(element);
   return (
-    <section className="vemble-colour-group" aria-label="Colour">
+    <section className="vemble-colour-group" aria-label="Colour" ref={element}>
       <FoldingTabs
         label="Colour"
         value={folded ? null : open}
