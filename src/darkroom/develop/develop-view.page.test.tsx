@@ -128,3 +128,22 @@ test("a typed number is there before the mask that is drawn next, which is one s
   await hand.release();
   await expect.poll(labels).toEqual(["Masks", "Exposure +30", "Opened"]);
 });
+
+test("a typed angle is there before the frame is dragged", async () => {
+  const place = show(<DevelopView photo={await addPhoto("straightened")} />);
+  place.style.cssText = "display: flex; width: 1100px; height: 600px";
+  const stage = place.querySelector(".develop-stage")!;
+  await expect.poll(() => stage.ariaBusy, { timeout: 30_000 }).toBe("false");
+  named("Crop", place).click();
+  await expect.poll(() => place.querySelector("[aria-label='Straighten']")).not.toBeNull();
+  named("Straighten", place).closest("label")!.querySelector("output")!.click();
+  await expect.poll(() => document.activeElement?.ariaLabel).toBe("Straighten value");
+  document.execCommand("insertText", false, "0.5");
+  const { right, bottom } = place.querySelector(".crop-frame")!.getBoundingClientRect();
+  await hand.press({ x: right - 2, y: bottom - 2 });
+  await hand.dragBy(-60, -40);
+  await hand.release();
+  named("Done", place).click();
+  await expect.poll(() => stored("straightened")).toMatchObject({ crop: { angle: 0.5 } });
+  expect((await stored("straightened"))!.crop!.w).toBeLessThan(0.95);
+});

@@ -63,6 +63,7 @@ export function DevelopView(props: DevelopViewProps) {
   const [syncing, setSyncing] = useState(false);
   const root = useRef<HTMLDivElement>(null);
   useDevelopKeys(desk, root);
+  useFinishBeforePress(root);
   const target = useMemo(
     () => ({ inDialog: true, undo: desk.development.undo, redo: desk.development.redo }),
     [desk],
@@ -113,12 +114,10 @@ function DevelopPanel({ shown }: { readonly shown: DevelopPicture }) {
       }),
     [desk],
   );
-  const element = useRef<HTMLElement>(null);
-  useFinishBeforePress(element);
   const { crop: _, ...look } = edits ?? {};
   const photo = { ...look, picture: shown.picture, width: desk.photo.width, activeLocal };
   return (
-    <aside className="develop-panel vm3-scroller" aria-label="Develop" ref={element}>
+    <aside className="develop-panel vm3-scroller" aria-label="Develop">
       <PhotoStudio photo={photo} host={host} />
       <PanelSection key={curves} id="develop-curves" title="Tone curve & colour mixer" defaultOpen={false}>
         <ColourMixerAndCurves
