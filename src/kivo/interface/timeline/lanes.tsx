@@ -79,15 +79,12 @@ function Clips({ rows }: { readonly rows: Rows }) {
     // Edits reorder the clips; elements that keep their order needn't be moved about.
     .sort((a, b) => (a.id < b.id ? -1 : 1));
   useLayoutEffect(() => {
-    const covering = coveringClips(near);
-    for (const clip of near) {
-      const element = elements.get(clip.id);
-      if (!element) continue;
-      element.style.left = `${clip.start * ppf}px`;
-      // Above a selected one, too
-      element.style.zIndex = covering.has(clip) ? "2" : "";
+    for (const { id, start } of near) {
+      const element = elements.get(id);
+      if (element) element.style.left = `${start * ppf}px`;
     }
   });
+  const covering = coveringClips(near);
   // One flat list: lists within it would go by their number, and a clip that comes would build all behind it anew.
   return near.flatMap((clip) => {
     const row = rows.byTrack.get(clip.track);
@@ -101,6 +98,7 @@ function Clips({ rows }: { readonly rows: Rows }) {
         media={clip.media === undefined ? undefined : files.get(clip.media)}
         selected={selection.has(clip.id)}
         dim={dimmed.has(clip.track)}
+        covering={covering.has(clip)}
         reachesIn={clip.start * ppf < reached}
         elements={elements}
         {...place}

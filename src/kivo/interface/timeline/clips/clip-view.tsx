@@ -19,6 +19,8 @@ interface ClipViewProps {
   readonly fps: number;
   readonly selected: boolean;
   readonly dim: boolean;
+  /** It lies over the end of another one. */
+  readonly covering: boolean;
   /** It may begin left of the visible part: then its name stays in view. */
   readonly reachesIn: boolean;
   /** By clip: whoever holds them lays the clips where they start. */
@@ -42,7 +44,7 @@ const hasStrip = (props: ClipViewProps): boolean =>
 
 /** One clip. What a press on its parts does is found by their `data-zone`. */
 export const ClipView = memo(function ClipView(props: ClipViewProps) {
-  const { clip, media, top, height, ppf, fps, selected, dim, reachesIn, elements } = props;
+  const { clip, media, top, height, ppf, fps, selected, dim, covering, reachesIn, elements } = props;
   const { id } = clip;
   const width = widthOf(props);
   const high = height - 2 * air;
@@ -58,6 +60,7 @@ export const ClipView = memo(function ClipView(props: ClipViewProps) {
     "kv-clip",
     clip.kind,
     selected && "selected",
+    covering && "covering",
     isPlain ? "plain" : reachesIn && "reaches-in",
     (dim || !clip.enabled) && "dim",
     high < leastHeight && !hasStrip(props) && "low",
