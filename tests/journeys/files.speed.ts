@@ -63,7 +63,7 @@ const times = () =>
         await close();
         opens.push(await openings(heavyPicture));
         // A virtual machine gives back memory that nobody has used for two seconds. To get it again makes any copy take
-        // five times as long: with one made just before, both sides write into memory that is there.
+        // five times as long: with one made just before, both sides mostly write into memory that is there.
         copies.push(await medianTime(copy, 3));
         disks.push(timeOfDisk(path));
         await studio.key("Control+A");
