@@ -1,15 +1,34 @@
 import { readdirSync, readFileSync, writeFileSync } from "node:fs";
 import type { Studio } from "./studio.ts";
 
+const pss = /^Pss:\s+(\d+)/m;
+const pssOwn = /^Pss_Anon:\s+(\d+)/m;
+const pssShared = /^Pss_Shmem:\s+(\d+)/m;
+
 /** Megabytes that the studio takes in all: host, window and every process of theirs, shared pages counted once. */
-export const studioMemory = (studio: Studio): number => sumOf(studio, /^Pss:\s+(\d+)/m);
+export const studioMemory = (studio: Studio): number => sizeOf(processesOf(studio), pss);
 
 /** The same without files' pages, of which any other browser on the machine takes over a share. */
-export const ownMemory = (studio: Studio): number => sumOf(studio, /^Pss_Anon:\s+(\d+)/m);
+export const ownMemory = (studio: Studio): number => sizeOf(processesOf(studio), pssOwn);
 
-function sumOf(studio: Studio, field: RegExp): number {
+/** Where that lies, by kind of process, such as "renderer 812 (own 700, shared 90)" */
+export function memoryByProcess(studio: Studio): string {
+  const processes = processesOf(studio).map((pid) => {
+    const type = /--type=([\w-]+)/.exec(read(pid, "cmdline"))?.[1];
+    return { pid, kind: type ?? read(pid, "comm").trim() };
+  });
+  return [...new Set(processes.map(({ kind }) => kind))]
+    .map((kind) => {
+      const pids = processes.flatMap((one) => (one.kind === kind ? one.pid : []));
+      const [all, own, shared] = [pss, pssOwn, pssShared].map((field) => Math.round(sizeOf(pids, field)));
+      return `${kind} ${all} (own ${own}, shared ${shared})`;
+    })
+    .join(", ");
+}
+
+function sizeOf(pids: readonly number[], field: RegExp): number {
   let kilobytes = 0;
-  for (const pid of processesOf(studio)) kilobytes += Number(field.exec(read(pid, "smaps_rollup"))?.[1] ?? 0);
+  for (const pid of pids) kilobytes += Number(field.exec(read(pid, "smaps_rollup"))?.[1] ?? 0);
   return kilobytes / 1024;
 }
 

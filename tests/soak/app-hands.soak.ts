@@ -6,14 +6,12 @@ import { makePhoto } from "../hand/photo.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 import { longFilm } from "../journeys/timeline.speed.ts";
 import { type Chance, chanceFrom, notForUs, operate } from "./acts.ts";
-import { closeTabs } from "./close-tabs.ts";
+import { memoryAfterClosing } from "./close-tabs.ts";
 import { crafts } from "./crafts.ts";
 import { controlsIn, leftovers, watchForHanging, weigh } from "./look.ts";
 
 /** Megabytes by which the studio may be heavier than at its start, once what was open is closed: programs stay. */
 const mostLeft = 250;
-/** Milliseconds until the files of closed designs are forgotten */
-const sweeping = 95_000;
 
 const frame = ".vd-app-frame:not([hidden]), .darkroom";
 
@@ -113,10 +111,8 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
       if (process.env.SOAK_TALK) console.log(["", ...(await leftovers(studio))].join("\n    "));
     }
     // What caches hold goes with the work; what stays has leaked.
-    await leaveAll(studio);
-    await studio.page.waitForTimeout(sweeping);
-    await weigh(studio);
-    const left = studioMemory(studio) - empty;
+    await leaveWindows(studio);
+    const left = (await memoryAfterClosing(studio)) - empty;
     console.log(`${name}: closed, it takes ${left.toFixed(0)} MB more than at its start`);
     if (left > mostLeft) await fault(`Closing leaves ${left.toFixed(0)} MB behind`);
   } catch (error) {
@@ -128,11 +124,9 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
   return known.size === 0;
 }
 
-async function leaveAll(studio: Studio): Promise<void> {
-  const { page } = studio;
+async function leaveWindows({ page, key }: Studio): Promise<void> {
   const over = page.locator("[role=dialog], [role=alertdialog], .darkroom");
-  for (let times = 0; times < 12 && (await over.count()); times++) await studio.key("Escape");
-  await closeTabs(studio);
+  for (let times = 0; times < 12 && (await over.count()); times++) await key("Escape");
 }
 
 async function act(studio: Studio, chance: Chance, say: (text: string) => void): Promise<void> {

@@ -4,18 +4,22 @@ import { characterPresets } from "../../src/brontivo/model/catalogs/characters.t
 import { newScene, newSceneObject, vec3 } from "../../src/brontivo/model/records/index.ts";
 import { writeScene } from "../../src/brontivo/model/scene-file.ts";
 import { heavyPhotos, writeAlbum } from "../hand/album.ts";
-import { studioMemory } from "../hand/memory.ts";
+import { memoryByProcess, studioMemory } from "../hand/memory.ts";
 import { openFilm } from "../hand/open-film.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 import { copyRecords, importPhotos } from "../journeys/darkroom.speed.ts";
 import { longFilm } from "../journeys/timeline.speed.ts";
-import { closeTabs } from "./close-tabs.ts";
-import { weigh as look } from "./look.ts";
+import { memoryAfterClosing } from "./close-tabs.ts";
 
 /** Megabytes that the whole studio may take at any time */
 const limit = 4096;
-/** Megabytes by which the end may be heavier than the middle of the time, or than the beginning once all is closed */
+/** Megabytes by which the end may be heavier than the middle of the time */
 const level = 200;
+/**
+ * Megabytes by which it may be heavier than at its start, once all is closed: the programs of all apps stay, about 350 in
+ * all processes.
+ */
+const mostLeft = 500;
 const photoCount = 2000;
 /** Milliseconds, since so much work takes its time on a busy machine */
 const patience = 300_000;
@@ -172,16 +176,9 @@ export default async function everythingOpen({ minutes = 30 }): Promise<boolean>
       say(`round ${round}, ${memory.at(-1)!.toFixed(0)} MB`);
     }
     await show(studio, design);
-    await closeTabs(studio);
-    await studio.page.waitForTimeout(30_000);
-    say(`all has been closed for half a minute, ${weigh().toFixed(0)} MB`);
-    // The browser collects what is free when it needs room.
-    const { heap, nodes } = await look(studio);
-    say(`collected: ${(heap / 2 ** 20).toFixed(0)} MB of script, ${nodes} nodes`);
-    await studio.page.waitForTimeout(3000);
-    const after = weigh();
-    say(`all closed, ${after.toFixed(0)} MB`);
-    if (after > empty + level) faults.push(`closing leaves ${(after - empty).toFixed(0)} MB behind`);
+    const after = await memoryAfterClosing(studio);
+    say(`all closed, ${after.toFixed(0)} MB: ${memoryByProcess(studio)}`);
+    if (after > empty + mostLeft) faults.push(`closing leaves ${(after - empty).toFixed(0)} MB behind`);
   } catch (error) {
     await studio.screenshot("pictures/everything-open.png").catch(() => undefined);
     faults.push(String(error));
