@@ -1,4 +1,5 @@
 import { clamp } from "./maths.ts";
+
 /**
  * A field of a record from outside: gives the value itself when it is sound, the nearest sound one otherwise, then
  * the fallback. `undefined` leaves the field out; one that was never there stays out, since readers know their

@@ -1,4 +1,5 @@
 import { blobToDataURL } from "../base/data-url.ts";
+
 export interface GlimmetPost {
   readonly caption: string;
   /** A PNG */

@@ -4,8 +4,7 @@ import { pictures } from "../../store/pictures.ts";
 import { matrixFromDom, matrixScale } from "../shared/affine.ts";
 import { addPicture } from "../shared/layer-list.ts";
 import type { ComputedLook } from "./computed-looks.ts";
-import type { MountedSvg, Reading } from "./mounted-svg.ts";
-import { referredBy } from "./mounted-svg.ts";
+import { type MountedSvg, type Reading, referredBy } from "./mounted-svg.ts";
 
 const namespace = "http://www.w3.org/2000/svg";
 

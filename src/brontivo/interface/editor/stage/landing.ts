@@ -69,4 +69,5 @@ export const landAbove = (
 
 export const rounded = ({ x, y, z }: Vector): Vector => vec3(round(x), round(y), round(z));
 
+/** Nothing lies at minus zero, which files would tell from zero. */
 const round = (value: number): number => clamp(Math.round(value * 1000) / 1000, -10_000, 10_000) + 0;
