@@ -1,5 +1,6 @@
+import { rectsOverlap } from "../../design/geometry.ts";
 import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
-import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
+import type { Artboard, BlendMode, Design, Layer, Rect } from "../../design/records/index.ts";
 import { blendIfActive, layerBlend } from "../../render/artboard/blending.ts";
 import { drawBackground, paintedUnits } from "../../render/artboard/draw-artboard.ts";
 import { drawLayerContent } from "../../render/artboard/draw-content.ts";
@@ -21,7 +22,7 @@ import {
 } from "../../render/artboard/layer-units.ts";
 import { boardsShown, picturesOf, preloadPictures } from "../../render/artboard/preload.ts";
 import { partsToDraw, type RenderOptions, renderArtboard } from "../../render/artboard/render-artboard.ts";
-import { pictureSize } from "../../render/canvas.ts";
+import { context2D, createCanvas, pictureSize } from "../../render/canvas.ts";
 import { canvasGradient } from "../../render/gradient.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import { needsGrade } from "../../render/photo/graded-picture.ts";
@@ -51,11 +52,13 @@ export interface PageOptions extends Pick<RenderOptions, "onProblem"> {
   readonly transparent?: boolean;
   /** For formats whose gradients can't fade: what has one becomes a picture. */
   readonly solidPaints?: boolean;
+  /** Those that would look otherwise in the format's colours: what has one becomes a picture with its ground. */
+  readonly unlikeBlends?: ReadonlySet<BlendMode>;
 }
 
 export interface DrawnPage {
   readonly primitives: readonly Primitive[];
-  /** The layers that had to become one picture of the page */
+  /** The layers that had to become one picture with others, in whole or in part */
   readonly flattened: readonly Layer[];
 }
 
@@ -85,18 +88,19 @@ export async function drawPage(
       units.map((unit): Placed => ({ unit, dx, dy })),
     );
     const page: Page = { design, artboard, images, options, state, placed };
-    const layers: (readonly Primitive[])[] = [];
-    if (design.carousel.pageNumbers) layers.push(await numberOf(page));
-    if (options.opaque && layers.flat().length) return flattenedPage(page, placed.length, []);
+    const above: DrawnPage[] = [];
+    if (design.carousel.pageNumbers) above.push({ primitives: await numberOf(page), flattened: [] });
+    if (options.opaque && above.some(({ primitives }) => primitives.length))
+      return flattenedPage(page, placed.length, []);
     for (let place = placed.length - 1; place >= 0; place--) {
-      const drawn = dependsOnGround(placed[place].unit) ? null : await drawUnit(page, placed[place]);
-      if (!drawn || (options.opaque && (await anySeeThrough(drawn))))
-        return flattenedPage(page, place + 1, layers);
-      layers.push(drawn);
+      const drawn = await drawPlaced(page, place);
+      if (!drawn || (options.opaque && (await anySeeThrough(drawn.primitives))))
+        return flattenedPage(page, place + 1, above);
+      above.push(drawn);
     }
     const recorder = new DrawingRecorder();
     drawBackground(recorder.context, artboard, state);
-    return { primitives: [...recorder.primitives, ...layers.reverse().flat()], flattened: [] };
+    return layTogether([...above, { primitives: recorder.primitives, flattened: [] }]);
   } finally {
     release();
   }
@@ -111,6 +115,11 @@ interface Page {
   readonly placed: readonly Placed[];
 }
 
+const layTogether = (fromTheTop: readonly DrawnPage[]): DrawnPage => ({
+  primitives: fromTheTop.toReversed().flatMap(({ primitives }) => primitives),
+  flattened: fromTheTop.flatMap(({ flattened }) => flattened),
+});
+
 const dependsOnGround = ({ layer, clips }: LayerUnit): boolean =>
   layer.kind === "adjust" ||
   fadesThrough(layer) ||
@@ -119,19 +128,25 @@ const dependsOnGround = ({ layer, clips }: LayerUnit): boolean =>
 const layerIDs = (placed: readonly Placed[]): Set<string> => new Set(placed.map(({ unit }) => unit.layer.id));
 
 /** The lowest `count` units with the background as a picture, and the layers above it as they are. */
-async function flattenedPage(page: Page, count: number, above: (readonly Primitive[])[]): Promise<DrawnPage> {
+async function flattenedPage(page: Page, count: number, above: readonly DrawnPage[]): Promise<DrawnPage> {
   const { design, artboard, options, placed } = page;
-  const ground = await drawPicture(page, {
+  const primitives = await drawPicture(page, {
     skip: layerIDs(placed.slice(count)),
     transparent: !!options.transparent,
     pageNumbers: design.carousel.pageNumbers && count === placed.length && !above.length,
     ...(options.opaque && artboard.transparent && { background: "#ffffff" }),
   });
-  const flattened = placed.slice(0, count).flatMap(({ unit }) => {
+  return layTogether([...above, { primitives, flattened: layersOf(placed.slice(0, count)) }]);
+}
+
+const layersOf = (placed: readonly Placed[]): Layer[] =>
+  placed.flatMap(({ unit }) => {
     const inside = unit.board.layers.filter(({ parent }) => unit.layer.kind === "group" && parent);
     return [unit.layer, ...unit.clips, ...inside];
   });
-  return { primitives: [...ground, ...above.reverse().flat()], flattened };
+
+interface DrawnPicture extends PlacedPicture {
+  readonly picture: HTMLCanvasElement;
 }
 
 /** Part of the page as the renderer draws it; several pictures where one canvas can't hold it */
@@ -139,14 +154,14 @@ async function drawPicture(
   { design, artboard, images, options }: Page,
   asked: RenderOptions,
   bounds: Rect = { x: 0, y: 0, w: artboard.width, h: artboard.height },
-): Promise<PlacedPicture[]> {
+): Promise<DrawnPicture[]> {
   const { scale, onProblem } = options;
   const left = Math.max(0, Math.floor(bounds.x * scale));
   const top = Math.max(0, Math.floor(bounds.y * scale));
   const width = Math.min(Math.ceil(artboard.width * scale), Math.ceil((bounds.x + bounds.w) * scale)) - left;
   const height = Math.min(Math.ceil(artboard.height * scale), Math.ceil((bounds.y + bounds.h) * scale)) - top;
   if (width <= 0 || height <= 0) return [];
-  const drawn: PlacedPicture[] = [];
+  const drawn: DrawnPicture[] = [];
   for (const { x, y, w, h } of partsToDraw({ width, height }).flat()) {
     const part = { x: left + x, y: top + y, w, h };
     const picture = await renderArtboard(design, artboard, images, {
@@ -164,16 +179,70 @@ async function drawPicture(
 const numberOf = (page: Page): Promise<PlacedPicture[]> =>
   drawPicture(page, { skip: layerIDs(page.placed), transparent: true });
 
+/** A unit and whatever has to be drawn with it; null when that is all that lies below. */
+async function drawPlaced(page: Page, place: number): Promise<DrawnPage | null> {
+  const placed = page.placed[place];
+  if (dependsOnGround(placed.unit)) return null;
+  if (blendsUnlike(page, placed.unit.layer)) return drawWithGround(page, place);
+  const primitives = await drawUnit(page, placed);
+  return primitives && { primitives, flattened: [] };
+}
+
+const blendsUnlike = ({ options }: Page, layer: Layer): boolean =>
+  !!options.unlikeBlends?.has(layerBlend(layer));
+
+/** A unit as it looks on what lies below it. The picture ends where the unit does: beside it, paths stay paths. */
+async function drawWithGround(page: Page, place: number): Promise<DrawnPage> {
+  const { placed, options } = page;
+  const bounds = placedBounds(placed[place]);
+  const primitives = await drawPicture(
+    page,
+    { skip: layerIDs(placed.slice(place + 1)), transparent: !!options.transparent, pageNumbers: false },
+    bounds,
+  );
+  const shapes = await drawAlone(page, placed[place]);
+  for (const [index, { picture }] of primitives.entries()) cutToShape(picture, shapes[index].picture);
+  const below = placed.slice(0, place).filter((other) => rectsOverlap(placedBounds(other), bounds));
+  return { primitives, flattened: layersOf([...below, placed[place]]) };
+}
+
+/** Keeps whole what the shape covers in part: its colours have the ground in them already. */
+function cutToShape(picture: HTMLCanvasElement, shape: HTMLCanvasElement): void {
+  const spare = createCanvas(shape.width, shape.height);
+  let [from, to] = [shape, spare];
+  // Laid over itself, what shows through is squared.
+  for (let time = 0; time < 8; time++) {
+    const context = context2D(to);
+    context.reset();
+    context.drawImage(from, 0, 0);
+    context.drawImage(from, 0, 0);
+    [from, to] = [to, from];
+  }
+  const cut = context2D(picture);
+  cut.resetTransform();
+  cut.globalCompositeOperation = "destination-in";
+  cut.drawImage(from, 0, 0);
+}
+
+const placedBounds = ({ unit: { bounds }, dx, dy }: Placed): Rect => ({
+  ...bounds,
+  x: bounds.x + dx,
+  y: bounds.y + dy,
+});
+
+function drawAlone(page: Page, placed: Placed): Promise<DrawnPicture[]> {
+  const skip = layerIDs(page.placed);
+  skip.delete(placed.unit.layer.id);
+  return drawPicture(page, { skip, transparent: true, pageNumbers: false }, placedBounds(placed));
+}
+
 /** Null for what is see-through anyway where nothing may be */
 async function drawUnit(page: Page, placed: Placed): Promise<readonly Primitive[] | null> {
   const { unit, dx, dy } = placed;
   const drawn = await recordUnit(page, unit, dx, dy);
   if (drawn) return drawn;
   if (page.options.opaque && !mayBeSolid(unit)) return null;
-  const skip = layerIDs(page.placed);
-  skip.delete(unit.layer.id);
-  const bounds = { ...unit.bounds, x: unit.bounds.x + dx, y: unit.bounds.y + dy };
-  const pictures = await drawPicture(page, { skip, transparent: true, pageNumbers: false }, bounds);
+  const pictures = await drawAlone(page, placed);
   return pictures.map((picture) => ({ ...picture, blend: layerBlend(unit.layer) }));
 }
 
@@ -192,7 +261,7 @@ async function recordUnit(
   dy: number,
 ): Promise<readonly Primitive[] | null> {
   const { layer, clips } = unit;
-  if (dependsOnGround(unit)) return null;
+  if (dependsOnGround(unit) || [layer, ...clips].some((each) => blendsUnlike(page, each))) return null;
   const base = await recordLayer(page, unit, dx, dy);
   if (!base || !clips.length) return base && together(base, layer.opacity, layerBlend(layer));
   const [shape] = base;

@@ -3,6 +3,7 @@ import { answerRequests } from "../../base/worker-pool.ts";
 import { addToAdler, type CompressedBand } from "../large-picture/png-file.ts";
 import { inksOfPixels } from "../print-colour/ink-table.ts";
 import { plainColours, readRows } from "../shared/picture-rows.ts";
+import { spreadColours } from "./spread-colours.ts";
 
 export interface FlateTask {
   readonly picture: ImageBitmap;
@@ -28,7 +29,9 @@ answerRequests(async ({ picture, top, height, onWhite, inks }: FlateTask): Promi
   const alpha = onWhite ? null : createCompressor(width, [3]);
   let isSolid = true;
   await readRows(picture, { x: 0, y: top, w: width, h: height }, (pixels) => {
-    isSolid = showPlainly(pixels, onWhite) && isSolid;
+    const isCovered = showPlainly(pixels, onWhite);
+    if (!isCovered && !onWhite) spreadColours(pixels, width);
+    isSolid &&= isCovered;
     alpha?.add(pixels);
     colours.add(inks ? inksOfPixels(pixels, inks, false) : pixels);
   });

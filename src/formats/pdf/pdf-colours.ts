@@ -1,5 +1,6 @@
 import { hexToRgbBytes, rgbToLab } from "../../base/colour.ts";
-import type { Swatch } from "../../design/records/index.ts";
+import { layerBlendModes } from "../../design/blend-modes.ts";
+import type { BlendMode, Swatch } from "../../design/records/index.ts";
 import { cmykToRgb, hexToCmyk, type PrintCondition } from "../print-colour/index.ts";
 import { numbers, type PdfFile, pdfName } from "./pdf-file.ts";
 
@@ -48,6 +49,14 @@ export function pressColours(
     },
   };
 }
+
+/**
+ * Blend modes that show other colours in inks than on screens, since they act on the black plate by itself: the
+ * difference of two light colours, which have no black, is all black. Those left out come near enough.
+ */
+export const blendsOfLight: ReadonlySet<BlendMode> = new Set(
+  layerBlendModes.filter((mode) => !["normal", "multiply", "screen", "soft-light"].includes(mode)),
+);
 
 const plain = (colour: string): string => colour.toLowerCase().slice(0, 7);
 

@@ -75,3 +75,39 @@ test("what is see-through becomes one picture with all below it, and says which 
   expect(kept).toContain("/ca 0.5");
   expect(kept).not.toContain("/Subtype /Image");
 });
+
+/** The inks in the middle of the upper edge of each picture, in percent */
+async function pictureInks(blob: Blob): Promise<number[][]> {
+  const text = new TextDecoder("latin1").decode(await blob.arrayBuffer());
+  const pictures = text.matchAll(/\/Width (\d+) .*\/DeviceCMYK .*\/Length (\d+) >>\nstream\n/g);
+  return Promise.all(
+    Array.from(pictures, async ({ index, 0: head, 1: width, 2: size }) => {
+      const data = blob.slice(index + head.length, index + head.length + Number(size));
+      const plain = data.stream().pipeThrough(new DecompressionStream("deflate"));
+      const middle = 1 + 4 * Math.floor(Number(width) / 2);
+      const inks = new Uint8Array(await new Response(plain).arrayBuffer()).subarray(middle, middle + 4);
+      return Array.from(inks, (ink) => Math.round(ink / 2.55));
+    }),
+  );
+}
+
+test("blends that inks would show otherwise print as on the board; all around them stays vector", async () => {
+  const square = { kind: "shape", background: "#e0218a", x: 10, w: 20, h: 20 } as const;
+  const design = page(
+    { kind: "shape", background: "#f7efdc", x: 0, y: 0, w: 100, h: 100 },
+    { text: "Words", color: "#b8860b" },
+    { ...square, y: 20, blendMode: "difference" },
+    { ...square, y: 60, blendMode: "multiply" },
+  );
+  const { blob, warnings } = await printPdf(design, new ImageCache(), "Card", { ...spec, standard: "cmyk" });
+  const text = await textOf(blob);
+  expect(text.match(/\/BM \/\w+/g)).toEqual(["/BM /Multiply"]);
+  expect(text).toMatch(/\/R\d+ cs 1 scn\n/);
+  expect(warnings[0]).toContain("Foil gold");
+  // Green, where the difference of the plates would be all black
+  const [[cyan, magenta, yellow, black], ...others] = await pictureInks(blob);
+  expect(others).toEqual([]);
+  expect(text).toMatch(/\/Width 7\d /);
+  expect(Math.min(cyan, yellow)).toBeGreaterThan(70);
+  expect(Math.max(magenta, black)).toBeLessThan(15);
+});

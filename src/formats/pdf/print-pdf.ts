@@ -3,6 +3,7 @@ import type { ImageCache } from "../../render/image-cache.ts";
 import type { DrawProblem } from "../../render/state.ts";
 import { drawPage } from "../page-drawing/draw-page.ts";
 import { preparePrintTables, printConditionById } from "../print-colour/index.ts";
+import { blendsOfLight } from "./pdf-colours.ts";
 import { dotsPerInch, pdfSheet } from "./pdf-sheet.ts";
 import { createVectorPdf } from "./write-vector-pdf.ts";
 
@@ -43,12 +44,13 @@ export async function printPdf(
     const scale = Math.max(1, Math.min(printResolution / dpi, most));
     const { primitives, flattened } = await drawPage(design, artboard, images, {
       scale,
-      opaque: strict,
+      // Where nothing may be see-through, nothing is left to the press to blend.
+      ...(strict ? { opaque: true } : { unlikeBlends: blendsOfLight }),
       solidPaints: true,
       ...(onProblem && { onProblem }),
     });
-    if (strict && flattened.length)
-      warnings.push(flatWarning(artboard, Math.round(scale * dpi)), ...lostInks(design, flattened));
+    if (strict && flattened.length) warnings.push(flatWarning(artboard, Math.round(scale * dpi)));
+    warnings.push(...lostInks(design, flattened));
     const { trim: _trim, ...uncut } = pdfSheet(artboard, spec.marks);
     const sheet = spec.bleed ? pdfSheet(artboard, spec.marks) : { ...uncut, folds: [] };
     await pdf.addPage(artboard, sheet, primitives);
