@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from "vitest";
+import { contrastRatio, readColourText } from "../../src/base/colour.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 
 let studio: Studio;
@@ -32,6 +33,11 @@ test("a paperback gets its spine to the pixel, and its guides", async () => {
   await studio.press("Create");
   await shown("Paperback cover · 3915 × 2775");
   for (const guide of ["Spine", "Trim", "Barcode"]) await shown(guide);
+  // It lies on the art: on one cover the letters would be lost, on another their edge.
+  const [ground, letters] = await studio.page
+    .locator(".vm3-print-guide.barcode .vm3-label > *")
+    .evaluateAll((parts) => parts.map((part) => getComputedStyle(part).fill));
+  expect(contrastRatio(readColourText(ground!)!, readColourText(letters!)!)).toBeGreaterThan(4.5);
 });
 
 test("a template opens as a design, and goes on to other formats", async () => {

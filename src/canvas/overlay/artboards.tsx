@@ -6,6 +6,7 @@ import { resizeCursor } from "../board/cursors.ts";
 import { boardInSight } from "../board/in-sight.ts";
 import type { Board } from "../board/types.ts";
 import { getCanvasPrefs } from "../editor/canvas-preferences.ts";
+import { Label } from "./label.tsx";
 import { handlePosition } from "./selection-frame.ts";
 
 /** Screen pixels around an artboard that its marks may take */
@@ -113,7 +114,7 @@ function shortName(name: string, width: number): string {
 /** About as wide as a letter of the guides' names, in screen pixels */
 const letter = 6;
 
-/** Names of the page's parts stand below it, where they cover no art; the barcode's in its box, which stays empty. */
+/** Names of the page's parts stand below it, where they cover no art; the barcode's in its box. */
 function PrintMarks({ view, artboard }: { readonly view: View; readonly artboard: Artboard }) {
   const foot = worldToScreen(view, { x: 0, y: artboard.y + artboard.height }).y + 13;
   const named: Rect[] = [];
@@ -121,15 +122,17 @@ function PrintMarks({ view, artboard }: { readonly view: View; readonly artboard
     const at = worldToScreen(view, { x: artboard.x + guide.x, y: artboard.y + guide.y });
     const width = guide.w * view.zoom;
     const length = letter * (guide.label?.length ?? 0);
-    const start = { trim: 0, barcode: 6, wrap: width - length }[guide.kind as string] ?? (width - length) / 2;
-    const place = { x: at.x + start, y: guide.kind === "barcode" ? at.y + 14 : foot };
+    const start = { trim: 0, wrap: width - length }[guide.kind as string] ?? (width - length) / 2;
+    const isInside = guide.kind === "barcode";
+    const place = { x: at.x + start, y: isInside ? at.y + 14 : foot };
     const box = { x: place.x - letter, y: place.y - 10, w: length + 2 * letter, h: 12 };
     const hasRoom = length > 0 && view.zoom > 0.08 && !named.some((other) => rectsOverlap(other, box));
     if (hasRoom) named.push(box);
     return (
       <g key={`${guide.kind}${index}`} className={`vm3-print-guide ${guide.kind}`}>
         <rect x={at.x} y={at.y} width={width} height={guide.h * view.zoom} />
-        {hasRoom && <text {...place}>{guide.label}</text>}
+        {hasRoom && !isInside && <text {...place}>{guide.label}</text>}
+        {hasRoom && isInside && <Label x={at.x + width / 2} y={place.y} text={guide.label!} />}
       </g>
     );
   });
