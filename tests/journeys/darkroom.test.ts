@@ -1,4 +1,4 @@
-import { copyFileSync, mkdirSync, readdirSync } from "node:fs";
+import { copyFileSync, mkdirSync, readdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { makePhoto } from "../hand/photo.ts";
@@ -11,10 +11,12 @@ test("a folder of photos is culled by keys, developed, exported and still there 
   const card = join(studio.home, "Card");
   mkdirSync(join(card, "DCIM"), { recursive: true });
   for (const name of ["1.jpg", "2.jpg", "DCIM/3.jpg"]) copyFileSync(photo, join(card, name));
+  writeFileSync(join(card, "Scan.tif"), "II*");
 
   await studio.press("Darkroom");
   await studio.press("Import folder");
   await studio.chooseFile(card);
+  await studio.page.getByText("Imported 3 photos · 1 couldn't be read (Scan.tif").waitFor();
   const cell = (name: string) => studio.find(name, "option");
   await cell("3.jpg").waitFor();
   await studio.press("All photographs");

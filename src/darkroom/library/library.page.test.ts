@@ -57,6 +57,17 @@ test("a label goes photo by photo, and with the loupe open keys are for its phot
   expect(library.chosen()).toHaveLength(3);
 });
 
+test("compared photos that leave the list by their flag don't come back side by side with the next filter", async () => {
+  const library = await open({}, {}, {}, {});
+  library.setFilter({ flag: "unflagged" });
+  for (const id of ["a", "b", "c"]) library.select(id, { beside: true });
+  press(library, "c x");
+  expect(library.isGridShown()).toBe(true);
+  library.setFilter({ flag: "any" });
+  expect(library.compared()).toEqual([]);
+  expect(library.chosen()).toHaveLength(3);
+});
+
 test("Undo gives back the edits that one press has replaced on many photos", async () => {
   const own = { adjustments: { exposure: 7 } };
   const library = await open({}, { edits: own }, {});

@@ -133,11 +133,13 @@ export function createLibrary() {
     notePlace();
     const ids = new Set(photos.map(({ id }) => id));
     const patchOf = typeof patch === "function" ? patch : () => patch;
-    state.patch({
-      photos: state
-        .get()
-        .photos.map((photo) => (ids.has(photo.id) ? patchRecord(photo, patchOf(photo)) : photo)),
-    });
+    const now = state.get();
+    const changed = now.photos.map((photo) =>
+      ids.has(photo.id) ? patchRecord(photo, patchOf(photo)) : photo,
+    );
+    // Where too few of them are left to compare, the grid shows: the next filter must not bring them back.
+    const ends = compared(now).length > 1 && compared({ ...now, photos: changed }).length < 2;
+    state.patch({ photos: changed, ...(ends && { comparing: false }) });
     try {
       await updateLibraryPhotos(ids, patch);
     } catch (error) {

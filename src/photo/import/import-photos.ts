@@ -10,6 +10,7 @@ import { isDamagedPicture } from "../../formats/picture/damage.ts";
 import { jpegSize } from "../../store/small-jpeg.ts";
 import { addLibraryPhoto, listLibraryPhotos } from "../library/library-store.ts";
 import type { PhotoRecord } from "../library/photo-record.ts";
+import { isUnreadKind, notDecoded } from "./photo-files.ts";
 import type { PhotoReading, PhotoTask } from "./read-photo.worker.ts";
 
 export interface ImportOutcome {
@@ -95,6 +96,8 @@ interface PhotoTaken extends PhotoReading {
 
 async function readPhoto(file: File): Promise<PhotoTaken> {
   const { name } = file;
+  // The decoder would read all of it first.
+  if (isUnreadKind(name)) throw new Error(notDecoded);
   if (isRawFileName(name) || isPhonePhoto(name)) return readForeignPhoto(file);
   const stored = await jpegSize(file);
   const endless = stored !== null && (await isDamagedPicture(file));

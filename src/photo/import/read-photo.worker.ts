@@ -3,6 +3,7 @@ import { answerRequests } from "../../base/worker-pool.ts";
 import { type CameraFacts, readCameraFacts } from "../../formats/camera-raw/camera-facts.ts";
 import type { PixelSize } from "../../store/part-drawn.ts";
 import { decodeSmallJpeg } from "../../store/small-jpeg.ts";
+import { notDecoded } from "./photo-files.ts";
 
 export interface PhotoTask {
   readonly file: Blob;
@@ -45,7 +46,7 @@ answerRequests(async (task: PhotoTask): Promise<PhotoReading> => {
 
 const decode = (file: Blob): Promise<ImageBitmap> =>
   createImageBitmap(file).catch(() => {
-    throw new Error("That photo couldn't be decoded.");
+    throw new Error(notDecoded);
   });
 
 async function measured(picture: ImageBitmap) {
