@@ -1,7 +1,7 @@
 import { clipEnd, type KivoClip } from "../records/clip.ts";
 import type { TransitionSpec } from "../records/look.ts";
 import { createTrack, type KivoProject, type KivoTrack, type TrackKind } from "../records/project.ts";
-import { overlaps, touches } from "./edges.ts";
+import { isBefore, overlaps, touches } from "./edges.ts";
 import { without } from "./pieces.ts";
 import { lockedTracks } from "./space.ts";
 
@@ -22,15 +22,29 @@ function settleTransitions(clips: readonly KivoClip[]): readonly KivoClip[] {
     if (others) others.push(clip);
     else ending.set(key, [clip]);
   }
-  return clips.map((clip) => {
-    if (!clip.transIn) return clip;
+  const outgoing = new Map<KivoClip, KivoClip>();
+  /** Frames of each clip that its transitions take: half of each */
+  const taken = new Map<KivoClip, number>();
+  for (const clip of clips) {
+    if (!clip.transIn) continue;
     // Two places that count as one may round to different frames.
     const near = [clip.start - 0.01, clip.start + 0.01].flatMap(
       (frame) => ending.get(place(clip.track, frame)) ?? [],
     );
-    const outgoing = near.find((other) => touches(other, clip));
-    if (!outgoing) return without(clip, "transIn");
-    const length = transitionLength(clip.transIn, outgoing, clip);
+    const from = near.find((other) => touches(other, clip));
+    if (!from) continue;
+    outgoing.set(clip, from);
+    for (const one of [from, clip]) taken.set(one, (taken.get(one) ?? 0) + clip.transIn.length / 2);
+  }
+  // Sounds rise and fall over the whole length, not over half of it.
+  const hasRoom = (clip: KivoClip) => clip.kind !== "audio" && !isBefore(clip.length, taken.get(clip)!);
+  return clips.map((clip) => {
+    if (!clip.transIn) return clip;
+    const from = outgoing.get(clip);
+    if (!from) return without(clip, "transIn");
+    // Beside a cut it stays as long as it was, or the picture would change there.
+    if (hasRoom(from) && hasRoom(clip)) return clip;
+    const length = transitionLength(clip.transIn, from, clip);
     return length === clip.transIn.length ? clip : { ...clip, transIn: { ...clip.transIn, length } };
   });
 }
@@ -52,8 +66,10 @@ export function setTransition(
   spec: TransitionSpec | undefined,
 ): KivoProject {
   const clip = project.clips.find(({ id }) => id === clipId);
-  if (!clip || (spec ? !outgoingClip(project, clip) : !clip.transIn)) return project;
-  return updateClip(project, clipId, { transIn: spec });
+  if (!spec) return clip?.transIn ? updateClip(project, clipId, { transIn: undefined }) : project;
+  const from = clip && outgoingClip(project, clip);
+  if (!from) return project;
+  return updateClip(project, clipId, { transIn: { ...spec, length: transitionLength(spec, from, clip) } });
 }
 
 export type ClipChange = (clip: KivoClip) => KivoClip;

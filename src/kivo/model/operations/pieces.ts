@@ -1,4 +1,5 @@
 import { clipEnd, type KivoClip } from "../records/clip.ts";
+import type { TextContent } from "../records/contents.ts";
 import { newKivoId } from "../records/ids.ts";
 import { crosses, isBefore, isLongEnough, overlaps, trimHead, trimTail } from "./edges.ts";
 
@@ -18,9 +19,18 @@ export function withoutEntrance(clip: KivoClip): KivoClip {
   return {
     ...clip,
     ...(anim && { anim: { ...anim, in: "none" } }),
-    ...(text && { text: { ...text, animIn: "none" } }),
+    ...(text && { text: textWithoutEntrance(text) }),
     ...(shape && { shape: { ...shape, drawIn: 0 } }),
   };
+}
+
+/** "Wave" is no entrance. Some others leave a caret or a marker, or a plate that closes again: these have come in. */
+function textWithoutEntrance(text: TextContent): TextContent {
+  const { animIn, animOut, bgColor } = text;
+  if (animIn === "none" || animIn === "wave") return text;
+  const leavesSomething =
+    animIn === "typewriter" || animIn === "highlight" || (bgColor && animOut !== "none");
+  return leavesSomething ? { ...text, animInLen: 0 } : { ...text, animIn: "none" };
 }
 
 /** A piece that ends with a cut doesn't leave there. */
@@ -34,9 +44,16 @@ export function withoutExit(clip: KivoClip): KivoClip {
   };
 }
 
+/** The third character stays: a scribble's lines hang on it. */
+function newPieceId({ id }: KivoClip): string {
+  const fresh = newKivoId("c");
+  return fresh.slice(0, 2) + (id[2] ?? fresh[2]) + fresh.slice(3);
+}
+
 /**
  * Cuts every clip that `isCut` picks and that has a frame on both sides. Pieces stand where the clip stood. The left
- * ones keep id and link; what is linked with a right one and lies behind the cut goes with it.
+ * ones keep id and link; what is linked with a right one and lies behind the cut goes with it. Of a child that is cut
+ * with its parent, the right piece follows the right one.
  */
 export function cutClips(
   clips: readonly KivoClip[],
@@ -44,15 +61,22 @@ export function cutClips(
   frame: number,
   fps: number,
 ): readonly KivoClip[] {
+  const isOpened = (clip: KivoClip) =>
+    crosses(clip, frame) &&
+    isCut(clip) &&
+    isLongEnough(frame - clip.start) &&
+    isLongEnough(clipEnd(clip) - frame);
+  const rightIds = new Map(clips.filter(isOpened).map((clip) => [clip.id, newPieceId(clip)]));
   const rightLinks = new Map<string, string>();
   const pieces = clips.flatMap((clip) => {
-    if (!crosses(clip, frame) || !isCut(clip)) return [clip];
-    const [before, after] = [frame - clip.start, clipEnd(clip) - frame];
-    if (!isLongEnough(before) || !isLongEnough(after)) return [clip];
-    const left = withoutExit({ ...trimTail(clip, -after, fps), fadeOut: 0 });
-    const right = withoutEntrance({ ...trimHead(without(clip, "transIn"), before, fps), fadeIn: 0 });
+    const id = rightIds.get(clip.id);
+    if (id === undefined) return [clip];
+    const left = withoutExit({ ...trimTail(clip, frame - clipEnd(clip), fps), fadeOut: 0 });
+    const head = frame - clip.start;
+    const right = withoutEntrance({ ...trimHead(without(clip, "transIn"), head, fps), fadeIn: 0 });
+    const parent = clip.parent !== undefined && rightIds.get(clip.parent);
     if (clip.link !== undefined && !rightLinks.has(clip.link)) rightLinks.set(clip.link, newKivoId("l"));
-    return [left, { ...right, id: newKivoId("c") }];
+    return [left, { ...right, id, ...(parent && { parent }) }];
   });
   if (rightLinks.size === 0) return pieces;
   return pieces.map((clip) => {
@@ -69,6 +93,6 @@ export function takeOut(clip: KivoClip, from: number, to: number, fps: number): 
   const head = isLongEnough(before) && trimTail(clip, from - clipEnd(clip), fps);
   const tail = isLongEnough(after) && trimHead(without(clip, "transIn"), to - clip.start, fps);
   if (head && tail)
-    return [withoutExit({ ...head, fadeOut: 0 }), { ...withoutEntrance(tail), id: newKivoId("c") }];
+    return [withoutExit({ ...head, fadeOut: 0 }), { ...withoutEntrance(tail), id: newPieceId(clip) }];
   return [head || tail || []].flat();
 }

@@ -5,6 +5,7 @@ import { Rows } from "../../../../pickers/rows/rows.tsx";
 import { textAnimationsIn, textAnimationsOut } from "../../../engine/rasters/text/text-animations.ts";
 import { updateClip } from "../../../model/operations/changes.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
+import { defaultText } from "../../../model/records/contents.ts";
 import { createEmitter, defaultParticles, type ParticlePreset } from "../../../model/records/particles.ts";
 import { nameOfWords } from "../../../model/templates/parts.ts";
 import { useEditorState, useKivo, useProject } from "../../editor/context.ts";
@@ -54,7 +55,17 @@ const named = (list: typeof textAnimationsIn) => list.map(({ id, name }) => [id,
 
 function Title({ clip }: { readonly clip: KivoClip }) {
   const size = useFrameSize();
+  const editor = useKivo();
+  const plain = useClipSource(clip.id);
   const rows = useMemo(() => titleRows(size, named(textAnimationsIn), named(textAnimationsOut)), [size]);
+  const animation = useMemo(
+    () =>
+      withSpecial(plain, editor, {
+        "text:animIn": (project, animIn) =>
+          updateClip(project, clip.id, (now) => withEntrance(now, String(animIn))),
+      }),
+    [editor, plain, clip.id],
+  );
   return (
     <>
       <PanelSection title="Text">
@@ -65,11 +76,17 @@ function Title({ clip }: { readonly clip: KivoClip }) {
         <OwnRows id={clip.id} rows={rows.style} />
       </PanelSection>
       <PanelSection title="Text animation">
-        <OwnRows id={clip.id} rows={rows.animation} />
+        <Rows rows={rows.animation} source={animation} />
         <p className="vm3-hint">Typewriter pairs nicely with Sounds → Typing.</p>
       </PanelSection>
     </>
   );
+}
+
+/** Behind a cut the way in may have no length left: a new one is to be seen. */
+function withEntrance(clip: KivoClip, animIn: string): KivoClip {
+  const text = clip.text!;
+  return { ...clip, text: { ...text, animIn, animInLen: text.animInLen || defaultText().animInLen } };
 }
 
 interface WordsProps {
