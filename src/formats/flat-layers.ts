@@ -1,5 +1,5 @@
 import { clippingSets } from "../design/clipping-sets.ts";
-import { unionBounds } from "../design/geometry.ts";
+import { rectContains, unionBounds } from "../design/geometry.ts";
 import { hasActiveEffects, hasActiveMask } from "../design/layer-effects.ts";
 import { childLayers, descendantLayers } from "../design/layer-tree.ts";
 import type { Artboard, BlendMode, Design, Layer, Rect } from "../design/records/index.ts";
@@ -7,6 +7,7 @@ import { blendIfActive, layerBlend } from "../render/artboard/blending.ts";
 import { paintedUnits } from "../render/artboard/draw-artboard.ts";
 import { layerBox } from "../render/artboard/layer-box.ts";
 import { layerPictureSource } from "../render/artboard/layer-picture.ts";
+import { fadesThrough, type LayerUnit, layerUnits } from "../render/artboard/layer-units.ts";
 import { preloadPictures } from "../render/artboard/preload.ts";
 import { contentBounds } from "../render/artboard/ready-renders.ts";
 import { renderArtboard } from "../render/artboard/render-artboard.ts";
@@ -72,7 +73,8 @@ interface Frame {
 
 /**
  * An artboard as layers of pixels, each to be drawn alone and at full strength, with its effects, masks, filters and
- * adjustments. `clips`: the format knows layers that are clipped to the one below; else they are cut.
+ * adjustments. `clips`: the format knows layers that are clipped to the one below, and groups that fade while their
+ * layers blend with what lies below them; else the former are cut, and the latter fade layer by layer.
  */
 export async function flattenArtboardLayers(
   design: Design,
@@ -147,7 +149,10 @@ export async function flattenArtboardLayers(
     const blends = contents.some((inner) => layerBlend(inner) !== "normal");
     const isolated = layer.isolated ?? (blends && (layer.opacity * fill < 1 || hasActiveMask(layer)));
     const { collapsed } = layer;
-    return [{ ...common, ...(collapsed && { collapsed }), isolated, children: walk(layer.id, inside) }];
+    const group = { ...common, ...(collapsed && { collapsed }), isolated, children: walk(layer.id, inside) };
+    if (clips || !fadesThrough(layer)) return [group];
+    const units = layerUnits(artboard, layer.id, { doc: design, images });
+    return [blendsWithGround(units) ? fadedOneByOne(group) : group];
   }
 
   function walk(parent: string | null, frame: Frame): FlatLayer[] {
@@ -155,17 +160,24 @@ export async function flattenArtboardLayers(
       const base = first.clip ? { ...first, clip: false } : first;
       if (!clipped.length) return base.maskOnly ? [] : flatten(base, frame, false);
       if (clips && !base.maskOnly) return [base, ...clipped].flatMap((layer) => flatten(layer, frame, false));
-      // Cut to the base's shape, and laid down together as the base would be
       const contents = descendantLayers(artboard.layers, base.id);
+      if (!base.maskOnly && changesClipped(base) && clipped.some(({ hidden }) => !hidden)) {
+        if (!base.hidden) lose("Layers became one picture with what is clipped to them", base);
+        const inside = clipped.flatMap((layer) => [layer, ...descendantLayers(artboard.layers, layer.id)]);
+        return [{ ...entryOf(base), draw: draw(frame, [alone(base), ...contents, ...inside]) }];
+      }
+      // Cut to the base's shape, and laid down together as the base would be: its Fill fades all of them.
+      const fillOpacity = hasActiveEffects(base) ? 1 : (base.fillOpacity ?? 1);
+      const solid = fillOpacity < 1 ? { ...base, fillOpacity: 1 } : base;
       const cut = {
-        layers: [...frame.layers, alone(base), ...contents],
+        layers: [...frame.layers, alone(solid), ...contents],
         shown: [...frame.shown, ...contents.map(({ id }) => id)],
       };
       const children = [
-        ...(base.maskOnly ? [] : flatten({ ...base, ...plain }, frame, false)),
+        ...(base.maskOnly ? [] : flatten({ ...solid, ...plain }, frame, false)),
         ...clipped.flatMap((layer) => flatten(layer, cut, true)),
       ];
-      return [{ ...entryOf(base), isolated: true, children }];
+      return [{ ...entryOf(base), ...(fillOpacity < 1 && { fillOpacity }), isolated: true, children }];
     });
   }
 
@@ -228,6 +240,46 @@ function alone(layer: Layer): Layer {
   const { blendIf: _blendIf, ...rest } = layer;
   return { ...rest, ...plain, isolated: false, clip: false, maskOnly: false };
 }
+
+/** Whether a layer does more to what is clipped to it than to cut and fade it as a whole. */
+function changesClipped({ effects = {}, fillOpacity = 1, fillGradient }: Layer): boolean {
+  const { dropShadow, outerGlow, stroke, innerShadow, innerGlow, bevel } = effects;
+  const around = [dropShadow, outerGlow, stroke];
+  const within = [innerShadow, innerGlow, bevel, stroke?.position === "outside" ? undefined : stroke];
+  // What lies around the layer keeps its strength when its Fill fades the rest.
+  return (
+    (fillOpacity < 1 ? [...around, ...within] : within).some((effect) => effect?.enabled) ||
+    !!fillGradient?.stops.some(({ color }) => color.length > 7)
+  );
+}
+
+/** Whether any of them blends with more than those below it. */
+const blendsWithGround = (units: readonly LayerUnit[]): boolean =>
+  units.some(
+    ({ layer, bounds }, place) =>
+      (layerBlend(layer) !== "normal" || fadesThrough(layer)) &&
+      !units.slice(0, place).some((lower) => isSolidBox(lower.layer) && rectContains(lower.bounds, bounds)),
+  );
+
+const isSolidBox = (layer: Layer): boolean =>
+  (layer.kind === "image" || layer.kind === "shape") &&
+  layerBlend(layer) === "normal" &&
+  layer.opacity * (layer.fillOpacity ?? 1) >= 1 &&
+  !layer.rotation &&
+  !hasActiveMask(layer);
+
+/** As near as groups come that can't fade while they let their layers blend with the ground */
+const fadedOneByOne = ({ opacity, fillOpacity = 1, ...group }: FlatGroup): FlatGroup => ({
+  ...group,
+  opacity: 1,
+  children: group.children.map((child) => {
+    const faded = { ...child, opacity: child.opacity * opacity * fillOpacity };
+    return "children" in faded && blendsInside(faded) ? fadedOneByOne(faded) : faded;
+  }),
+});
+
+const blendsInside = ({ isolated, children }: FlatGroup): boolean =>
+  !isolated && children.some((child) => child.blend || ("children" in child && blendsInside(child)));
 
 function entryOf(layer: Layer): FlatEntry {
   const blend = layerBlend(layer);

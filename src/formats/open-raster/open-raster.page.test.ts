@@ -37,7 +37,7 @@ async function writeSample(): Promise<Blob> {
 
 const draw = async (design: Design) => {
   const canvas = await renderArtboard(design, design.artboards[0]!, new ImageCache());
-  return canvas.getContext("2d")!.getImageData(0, 0, 400, 200).data;
+  return canvas.getContext("2d")!.getImageData(0, 0, canvas.width, canvas.height).data;
 };
 
 test("a page goes to painting programs and back, and looks the same", async () => {
@@ -56,6 +56,34 @@ test("a page goes to painting programs and back, and looks the same", async () =
   expect(named("Frame")).toMatchObject([{ kind: "group", opacity: 0.5, isolated: true }, { kind: "image" }]);
   expect(named("Hidden")).toMatchObject([{ hidden: true }]);
   const [ours, theirs] = [await draw(sample), await draw(doc)];
+  expect(ours.filter((value, at) => Math.abs(value - theirs[at]!) > 3)).toHaveLength(0);
+});
+
+const ground = { name: "Ground", x: 0, y: 0, w: 100, h: 100, background: "#4080c0" };
+const frame = { name: "Frame", x: 10, y: 10, w: 60, h: 60, background: "#ffffff" };
+const photo = { name: "Photo", x: 30, y: 30, w: 60, h: 60, background: "#cc3300", clip: true };
+const border = { enabled: true, color: "#000000", size: 4, position: "inside", opacity: 1 } as const;
+const through = { name: "Group", kind: "group", isolated: false, opacity: 0.5 } as const;
+const wash = { ...photo, name: "Wash", parent: "Group", clip: false, blendMode: "color" } as const;
+
+test.each<[string, readonly Partial<Layer>[]]>([
+  ["a photo in a frame with half its Fill", [{ ...frame, fillOpacity: 0.5 }, photo]],
+  [
+    "one that is multiplied",
+    [
+      { ...frame, fillOpacity: 0.5 },
+      { ...photo, blendMode: "multiply" },
+    ],
+  ],
+  ["one under its frame's border", [{ ...frame, effects: { stroke: border } }, photo]],
+  ["a faded group that colours the ground", [through, wash]],
+  ["one in another", [through, { ...through, name: "Inner", parent: "Group" }, { ...wash, parent: "Inner" }]],
+  ["one that colours its own picture", [through, { ...photo, clip: false, w: 70, parent: "Group" }, wash]],
+])("%s looks in painting programs as it does here", async (_name, layers) => {
+  const design = sampleDesign([ground, ...layers], { width: 100, height: 100 });
+  const page = await flattenArtboardLayers(design, design.artboards[0]!, new ImageCache(), { clips: false });
+  const { doc } = await importAnyFile("Cover.ora", await writeOra(page));
+  const [ours, theirs] = [await draw(design), await draw(doc)];
   expect(ours.filter((value, at) => Math.abs(value - theirs[at]!) > 3)).toHaveLength(0);
 });
 

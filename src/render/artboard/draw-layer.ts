@@ -206,7 +206,8 @@ const finishedSet = (context: Context, unit: LayerUnit, drawing: Drawing): Finis
 
 /**
  * The layers of a clipping set show only inside the base's own paint. What the base's effects draw around and over
- * its edge belongs to the whole set: a frame with a border and a shadow keeps both around the picture in it.
+ * its edge belongs to the whole set: a frame with a border and a shadow keeps both around the picture in it. So does
+ * its Fill, which fades what lies in the frame and leaves the border alone.
  */
 function drawSet(set: Sheet, unit: LayerUnit, drawing: Drawing): HTMLCanvasElement {
   const { layer: base, board, clips } = unit;
@@ -217,7 +218,7 @@ function drawSet(set: Sheet, unit: LayerUnit, drawing: Drawing): HTMLCanvasEleme
   context2D(shape).drawImage(set.canvas, 0, 0);
   if (hidden) clearSheet(set);
   for (const clip of clips) drawClipped(set, clip, hidden ? null : shape, unit, drawing);
-  if (hidden) layDown(set.context, { canvas: shape, x: 0, y: 0 }, 1, "destination-in");
+  if (hidden) layDown(set.context, { canvas: shape, x: 0, y: 0 }, frame.fillOpacity, "destination-in");
   releaseScratchCanvas(shape);
   return hidden ? set.canvas : withEffects(set.context, frame, layerBox(base, board), drawing);
 }
@@ -257,17 +258,21 @@ function drawMember(context: Context, unit: LayerUnit, drawing: Drawing): void {
 
 const parts = new WeakMap<Layer, readonly [surface: Layer, frame: Layer]>();
 
-/** The layer with the effects that colour its surface, and with those that draw its edge and what falls from it. */
+/**
+ * The layer with the effects that colour its surface, and with those that draw its edge and what falls from it. Its
+ * Fill goes with the latter, unless there are effects on the surface, which it has to leave alone.
+ */
 function splitEffects(layer: Layer): readonly [surface: Layer, frame: Layer] {
-  if (!hasActiveEffects(layer)) return [layer, layer];
+  if (!hasActiveEffects(layer) && (layer.fillOpacity ?? 1) >= 1) return [layer, layer];
   let split = parts.get(layer);
   if (!split) {
-    const { colorOverlay, gradientOverlay, halftone, ...frame } = layer.effects!;
-    const surface = { colorOverlay, gradientOverlay, halftone } as LayerEffects;
-    const { fillOpacity: _fillOpacity, ...rest } = layer;
+    const { colorOverlay, gradientOverlay, halftone, ...around } = layer.effects ?? {};
+    const within = { colorOverlay, gradientOverlay, halftone } as LayerEffects;
+    const { fillOpacity: _fillOpacity, ...solid } = layer;
+    const isPainted = hasActiveEffects({ ...layer, effects: within });
     split = [
-      { ...layer, effects: surface },
-      { ...rest, effects: frame },
+      { ...(isPainted ? layer : solid), effects: within },
+      { ...(isPainted ? solid : layer), effects: around },
     ];
     parts.set(layer, split);
   }

@@ -158,6 +158,17 @@ test("a border and a shadow of a frame stay around the picture clipped to it", a
   expect(await pixel(design, 25, 50)).toEqual([0, 0, 255, 255]);
 });
 
+test("the Fill of a frame fades the picture in it once, and leaves its border alone", async () => {
+  const stroke = { enabled: true, color: "#0000ff", size: 8, position: "outside", opacity: 1 } as const;
+  const frame = { x: 30, y: 30, w: 40, h: 40, background: "#ffffff", fillOpacity: 0.6 };
+  const picture = { ...whole, clip: true, background: "#ff0000" };
+  const black = { ...size, background: "#000000" };
+  for (const each of [frame, { ...frame, effects: { stroke } }, { ...frame, maskOnly: true }])
+    expect(await pixel(sampleDesign([each, picture], black), 50, 50)).toEqual([153, 0, 0, 255]);
+  const bordered = sampleDesign([{ ...frame, effects: { stroke } }, picture], black);
+  expect(await pixel(bordered, 25, 50)).toEqual([0, 0, 255, 255]);
+});
+
 test("neighbours hang over in the order of the pages; their adjustments and what they hide don't", async () => {
   const design = sampleDesign([{ x: 0, y: 0, w: 60, h: 100, background: "#ff0000" }], size);
   const [page] = design.artboards;
