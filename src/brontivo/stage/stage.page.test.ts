@@ -3,6 +3,7 @@ import {
   defaultCharacter,
   defaultEffect,
   defaultMaterial,
+  defaultWater,
   modelPartRecord,
   modelRecord,
   newScene,
@@ -96,6 +97,29 @@ test("a quick frame is as bright as the refined picture", async () => {
   await stage.balance(0);
   const again = look(corner).green;
   expect(Math.abs(again - refined)).toBeLessThan((first - refined) / 3);
+});
+
+test("no sky shines through where a thing ends before deep water", () => {
+  const water = { ...defaultWater("sea"), waveHeight: 0, foam: 0 };
+  const slab = newSceneObject("Slab", "user.wall", "prop");
+  const transform = { position: vec3(0, 1.2, 0), rotation: vec3(-80, 30, 0), scale: vec3(0.4, 0.4, 0.4) };
+  stage.show(
+    scene({
+      environment: { ...environment, timeOfDay: 18.6 },
+      objects: [newSceneObject("Sea", "bv.water", "terrain", { water }), { ...slab, transform }],
+    }),
+  );
+  stage.camera.position.set(0, 5, 1);
+  stage.camera.lookAt(0, 0, 0);
+  stage.drawQuick(0);
+  while (stage.refine());
+  stage.drawMoving(0);
+  const copy = new OffscreenCanvas(120, 90).getContext("2d")!;
+  copy.drawImage(stage.renderer.domElement, 0, 0);
+  const { data } = copy.getImageData(0, 0, 120, 90);
+  const reds = data.filter((_, index) => index % 4 === 0);
+  // The slab itself has 84.
+  expect(Math.max(...reds)).toBeLessThan(100);
 });
 
 test("each kind of surface shows in the picture", () => {

@@ -96,6 +96,33 @@ void main() {
   drawn = vec4(mix(c, air.rgb, air.a), 1.0);
 }`;
 
+/** At the far plane, so that it only shows where nothing else stands */
+const depthsVertexShader = /* glsl */ `
+out vec3 vPlace;
+void main() {
+  vec4 place = modelMatrix * vec4(position, 1.0);
+  vPlace = place.xyz;
+  gl_Position = (projectionMatrix * viewMatrix * place).xyww;
+}`;
+
+const depthsShader = /* glsl */ `
+precision highp float;
+layout(location = 0) out vec4 steady;
+layout(location = 1) out vec4 firelit;
+layout(location = 2) out vec4 flashlit;
+in vec3 vPlace;
+uniform vec3 deep, skyLight, sunLight, sunTo;
+${airCode}
+void main() {
+  vec3 v = normalize(cameraPosition - vPlace);
+  vec3 light = skyLight + sunLight * (0.25 + 0.5 * max(sunTo.y, 0.0));
+  float mirror = 0.03 + 0.97 * pow(1.0 - max(v.y, 0.0), 5.0);
+  vec3 c = mix(deep * light, airColour(reflect(-v, vec3(0.0, 1.0, 0.0))), mirror);
+  vec4 air = airBefore(vPlace);
+  steady = vec4(mix(c, air.rgb, air.a), 0.0);
+  firelit = flashlit = vec4(0.0, 0.0, 0.0, 1.0);
+}`;
+
 /** Waves finer than a cell are only light and shade. */
 function surfaceOf({ shape, width, length, waveHeight }: Water) {
   const cells = waveHeight < 0.03 ? 1 : Math.round(clamp(1.2 * Math.max(width, length), 12, 64));
@@ -144,15 +171,30 @@ export const waterKind: Kind<"water"> = {
     const mesh = new Mesh(surfaceOf(water), material);
     mesh.layers.set(layers.moving);
     mesh.renderOrder = -5;
+    // Edges in the kept picture are mixed with what is behind them there. Without a ground that would be the sky.
+    const depths = new Mesh(
+      surfaceOf({ ...water, waveHeight: 0 }),
+      new ShaderMaterial({
+        glslVersion: GLSL3,
+        depthWrite: false,
+        vertexShader: depthsVertexShader,
+        fragmentShader: depthsShader,
+        uniforms: material.uniforms,
+      }),
+    );
+    // After the sky
+    depths.renderOrder = 11;
     return {
-      root: new Group().add(mesh),
+      root: lava ? new Group().add(mesh) : new Group().add(mesh, depths),
       mirrors: !lava,
       tick(now) {
         time.value = now;
       },
       dispose() {
-        mesh.geometry.dispose();
-        material.dispose();
+        for (const part of [mesh, depths]) {
+          part.geometry.dispose();
+          part.material.dispose();
+        }
       },
     };
   },
