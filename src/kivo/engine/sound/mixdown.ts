@@ -90,11 +90,14 @@ async function mix(
     void ctx.resume();
   }
   const mixed = await rendering;
+  // The browser keeps a context that had worklets for good, with all that is connected: 40 MB for each reverb.
+  voices.disconnect();
+  graph.disconnect();
   return {
     sampleRate: mixRate,
     channels: [0, 1].map((channel) => {
       const { buffer } = mixed.getChannelData(channel);
-      // Taken out: a context that had worklets stays in memory, with all that it holds.
+      // Taken out, as the samples would stay as well
       return new Float32Array(structuredClone(buffer, { transfer: [buffer] })).subarray(silence);
     }),
   };
