@@ -515,6 +515,14 @@ test("while the pixels of a painted photo are given up and come back, the screen
   expect(stroke(painted, way).end(painted)).not.toBe(painted);
 });
 
+test("of two designs that close together, both can give up what was painted on one photo", async () => {
+  const { fromFile } = await photoLayer(["#a03050"]);
+  await images.load(sourceOf(fromFile));
+  const painted = stroke(fromFile, [[300, 300]], { size: 200 }).end(fromFile);
+  (images.get(sourceOf(fromFile)) as ImageBitmap).close();
+  expect(pictures.paintedPicture(sourceOf(painted))!.letGo(null)).toBe(true);
+});
+
 test("strokes on a large photo show no grid, nor does what is left beside erased ones", async () => {
   const colour = "#d7ebfa";
   const { fromFile } = await photoLayer([colour]);

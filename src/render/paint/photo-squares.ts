@@ -75,7 +75,8 @@ export class PhotoSquares {
     const scale = Math.min(1, lookSide / Math.max(this.width, this.height));
     const context = context2D(createCanvas(this.width * scale, this.height * scale));
     const whole = { x: 0, y: 0, w: context.canvas.width, h: context.canvas.height };
-    context.drawImage(this.photo, 0, 0, whole.w, whole.h);
+    // Of two designs that close together, the first may have given up the photo itself.
+    if (this.photo.width) context.drawImage(this.photo, 0, 0, whole.w, whole.h);
     this.drawOver(context, whole);
     this.look = context.canvas;
     this.#photo = null;
