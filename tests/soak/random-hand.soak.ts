@@ -56,7 +56,9 @@ async function use(seed: number, time: number): Promise<boolean> {
           await act(table);
         } catch (error) {
           // A dialog for files comes when the files are ready, at times under the hand.
-          const inTheWay = await studio.page.locator("dialog[open], [role=dialog], [role=alertdialog]").count();
+          const inTheWay = await studio.page
+            .locator("dialog[open], [role=dialog], [role=alertdialog]")
+            .count();
           if (!inTheWay) await fault(String(error).slice(0, 300));
         }
         const seconds = (performance.now() - begin) / 1000;
