@@ -7,6 +7,7 @@ import { createProject, type KivoProject } from "../../model/records/project.ts"
 import { probeMediaFile } from "../media/probe-media-file.ts";
 import { createSoundStore } from "../media/sound-store.ts";
 import { AudioEngine } from "./audio-engine.ts";
+import { ChannelStrip } from "./mix/channel-strip.ts";
 import { mixdown } from "./mixdown.ts";
 import { duckMusic, findSpeech } from "./tools/auto-duck.ts";
 
@@ -101,6 +102,30 @@ test("a mix leaves no samples in its context, which the browser may never let go
   const mix = await mixOf({ ...project, master }, 30);
   expect(mix.some((sample) => sample > 0.05)).toBe(true);
   expect((await startRendering.mock.results[0].value).getChannelData(0)).toHaveLength(0);
+});
+
+test("a clip is heard up to its last echo, and gives its effects back after it", async () => {
+  const ends: number[] = [];
+  const { disconnect } = ChannelStrip.prototype;
+  const ending = vi.spyOn(ChannelStrip.prototype, "disconnect").mockImplementation(function (
+    this: ChannelStrip,
+  ) {
+    ends.push(this.input.context.currentTime);
+    disconnect.call(this);
+  });
+  onTestFinished(() => ending.mockRestore());
+  const fx = createAudioFx();
+  const reverb = { ...fx, reverb: { ...fx.reverb, on: true } };
+  const delay = { ...fx, delay: { ...fx.delay, on: true, time: 2, feedback: 0.9, mix: 1 } };
+  const project = await film([
+    ["tone.m4a", 0, 0, 30, { audioFx: reverb }],
+    ["tone.m4a", 1, 0, 30, { audioFx: delay }],
+  ]);
+  const mix = await mixOf(project, 1200);
+  // Sixteen echoes later
+  expect(mix.subarray(32.2 * 48_000, 32.8 * 48_000).some((sample) => sample > 0.01)).toBe(true);
+  expect(ends[0]).toBeLessThan(21);
+  expect(ends[1]).toBeGreaterThan(39);
 });
 
 test("music dips where somebody speaks", async () => {

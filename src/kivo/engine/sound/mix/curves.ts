@@ -13,6 +13,9 @@ export function driveCurve(drive: number): Float32Array<ArrayBuffer> {
 
 const rooms = createPassingMap<AudioBuffer>(12, 60_000);
 
+/** Seconds */
+export const longestRoom = 8;
+
 /** What a clap leaves behind in a room. Made once for each setting: long ones are costly. */
 export function reverbImpulse(
   sampleRate: number,
@@ -21,7 +24,7 @@ export function reverbImpulse(
   const key = [sampleRate, size.toFixed(2), decay.toFixed(2), tone.toFixed(2), preDelay.toFixed(3)].join(":");
   const known = rooms.get(key);
   if (known) return known;
-  const length = Math.max(1, Math.floor(sampleRate * Math.min(8, decay * (0.6 + 0.8 * size))));
+  const length = Math.max(1, Math.floor(sampleRate * Math.min(longestRoom, decay * (0.6 + 0.8 * size))));
   const delay = Math.floor(sampleRate * preDelay);
   const room = new AudioBuffer({ numberOfChannels: 2, length: delay + length, sampleRate });
   for (const channel of [0, 1]) addEcho(room.getChannelData(channel).subarray(delay), channel);

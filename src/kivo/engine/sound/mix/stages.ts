@@ -4,7 +4,7 @@ import { dbToGain } from "../../../model/decibels.ts";
 import type { AudioFx } from "../../../model/records/audio-effects.ts";
 import { type CharacterValue, characterValues, pitchDelay } from "../effects/character.ts";
 import { lookAhead } from "./compressors.ts";
-import { driveCurve, reverbImpulse } from "./curves.ts";
+import { driveCurve, longestRoom, reverbImpulse } from "./curves.ts";
 import type { MixRoom } from "./mix-room.ts";
 
 /** Brings a parameter to a value: at once in a mixdown, gliding while it is heard. */
@@ -267,3 +267,9 @@ const echo: StageKind = {
 
 /** These are added to the sound that leaves the chain. */
 export const sends: readonly StageKind[] = [reverb, echo];
+
+/** Seconds until nothing is heard any more of a sound that has ended */
+export function echoTime({ reverb, delay }: AudioFx): number {
+  const rounds = 1 + Math.log(0.0001) / Math.log(clamp(delay.feedback, 0.01, 0.92));
+  return Math.max(reverb.on ? longestRoom + reverb.preDelay : 0, delay.on ? delay.time * rounds : 0);
+}

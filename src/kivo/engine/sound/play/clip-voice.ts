@@ -7,6 +7,7 @@ import { bufferOf } from "../../media/playable-sound.ts";
 import { reversed, sectionLength } from "../../media/sound-store.ts";
 import { ChannelStrip } from "../mix/channel-strip.ts";
 import type { MixGraph } from "../mix/mix-graph.ts";
+import { echoTime } from "../mix/stages.ts";
 import type { ClipSound } from "./clip-sound.ts";
 
 /** A stretch of the timeline on its way through a mix */
@@ -50,6 +51,7 @@ export class ClipVoice {
   private readonly step: number;
   private readonly latency: number;
   private strip: ChannelStrip | null = null;
+  private echoes = 0;
   private readonly pieces = new Set<Piece>();
   private next: number;
   private readonly last: number;
@@ -99,6 +101,7 @@ export class ClipVoice {
 
   /** Knobs act while the clip sounds. */
   setEffects({ audioFx = plain, pan }: KivoClip): void {
+    this.echoes = echoTime(audioFx);
     if (this.strip) this.strip.set(audioFx, 0, pan);
     else if (hasEffects(audioFx) || pan !== 0) {
       this.strip = new ChannelStrip(this.run.mix.room, audioFx, 0, pan);
@@ -120,10 +123,17 @@ export class ClipVoice {
     for (const { source } of this.pieces) source.stop(at);
   }
 
+  /** Gives its effects back after its last echo: 40 MB for each reverb, and a film may have hundreds. */
+  leaveWhenSilent(): void {
+    const silence = this.last / mixRate + this.latency + this.echoes;
+    if (this.isOver && this.run.mix.room.ctx.currentTime > silence) this.disconnect();
+  }
+
   /** Once nothing of it is heard any more */
   disconnect(): void {
     for (const piece of this.pieces) this.drop(piece);
     this.strip?.disconnect();
+    this.strip = null;
   }
 
   private sampleOf(frame: number): number {

@@ -24,6 +24,7 @@ export class Voices {
     for (const voice of this.leaving.splice(0)) voice.disconnect();
     if (this.project && this.project !== project) this.follow(project);
     this.project = project;
+    for (const voice of this.voices.values()) voice.leaveWhenSilent();
     for (const clip of project.clips) {
       const isNear = isHeard(clip) && clip.start < frame && clipEnd(clip) > this.run.from;
       if (isNear && !this.voices.has(clip.id)) this.begin(clip, project);
