@@ -238,7 +238,11 @@ const reverb: StageKind = {
         else if (reverb.on) enter();
         put(wet.gain, reverb.on ? reverb.mix * 1.4 : 0);
       },
-      end: () => clearTimeout(resting),
+      end() {
+        clearTimeout(resting);
+        // Its 40 MB are free at once; the browser may collect the node minutes later.
+        node.buffer = null;
+      },
     };
   },
 };
