@@ -1,4 +1,5 @@
 import { AdditiveBlending, BackSide, GLSL3, Mesh, ShaderMaterial, SphereGeometry } from "three";
+import { outputCode } from "../picture/outputs.ts";
 import type { Air } from "./air.ts";
 import { type AirUniforms, airCode, noiseCode } from "./air-shader.ts";
 
@@ -12,9 +13,7 @@ void main() {
 
 const stillSky = /* glsl */ `
 precision highp float;
-layout(location = 0) out vec4 steady;
-layout(location = 1) out vec4 firelit;
-layout(location = 2) out vec4 flashlit;
+${outputCode}
 in vec3 vDirection;
 uniform vec3 discColour;
 uniform float clouds, storm, fantasy, stars;

@@ -11,6 +11,7 @@ import {
 } from "three";
 import type { Backdrop, SceneEnvironment } from "../../model/records/index.ts";
 import { airCode, noiseCode } from "../air/air-shader.ts";
+import { outputCode } from "../picture/outputs.ts";
 import { colourFromHex } from "../surface/colours.ts";
 import type { Materials } from "../surface/materials.ts";
 
@@ -53,9 +54,7 @@ const countries: Readonly<Record<Painted, string>> = {
 
 const fragmentShader = (country: string): string => /* glsl */ `
 precision highp float;
-layout(location = 0) out vec4 steady;
-layout(location = 1) out vec4 firelit;
-layout(location = 2) out vec4 flashlit;
+${outputCode}
 in vec3 vPlace, vLocal;
 uniform vec3 colour, skyLight, sunLight, sunTo;
 ${airCode}

@@ -1,5 +1,6 @@
 import { airCode } from "../air/air-shader.ts";
 import { lightCode } from "../light/light-shader.ts";
+import { outputCode } from "../picture/outputs.ts";
 import { sightCode } from "../picture/sight.ts";
 
 /** Landscapes that leave a hole in the flat ground */
@@ -51,9 +52,7 @@ void main() {
 export const surfaceFragment = /* glsl */ `
 precision highp float;
 precision highp sampler2DShadow;
-layout(location = 0) out vec4 steady;
-layout(location = 1) out vec4 firelit;
-layout(location = 2) out vec4 flashlit;
+${outputCode}
 in vec4 vFace, vBody;
 #ifdef CLEAR
 in float vOpacity;

@@ -5,6 +5,7 @@ import { airCode, noiseCode } from "../../air/air-shader.ts";
 import { layers } from "../../layers.ts";
 import { behindCode } from "../../picture/behind.ts";
 import { mirrorCode } from "../../picture/mirror.ts";
+import { outputCode } from "../../picture/outputs.ts";
 import { colourFromHex } from "../../surface/colours.ts";
 import type { Kind } from "../thing.ts";
 
@@ -107,9 +108,7 @@ void main() {
 
 const depthsShader = /* glsl */ `
 precision highp float;
-layout(location = 0) out vec4 steady;
-layout(location = 1) out vec4 firelit;
-layout(location = 2) out vec4 flashlit;
+${outputCode}
 in vec3 vPlace;
 uniform vec3 deep, skyLight, sunLight, sunTo;
 ${airCode}
