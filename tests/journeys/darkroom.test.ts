@@ -52,4 +52,13 @@ test("a folder of photos is culled by keys, developed, exported and still there 
   await studio.press("Edited");
   await expect.poll(() => studio.page.locator(".cell").count()).toBe(1);
   await cell("2.jpg").locator(".mark.pick").waitFor();
+
+  // The browser keeps whatever it takes for hovered.
+  await cell("2.jpg").click({ button: "right" });
+  await studio.page.getByRole("menuitemcheckbox", { name: /^Reject/ }).click();
+  await cell("2.jpg").locator(".mark.reject").waitFor();
+  const darkroom = (await studio.page.locator(".darkroom").elementHandle())!;
+  await studio.key("Escape");
+  await darkroom.waitForElementState("hidden");
+  expect(await darkroom.evaluate((element) => element.querySelectorAll(":hover").length)).toBe(0);
 });

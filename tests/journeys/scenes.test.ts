@@ -93,6 +93,14 @@ test("a drag is one undo step, and Escape takes it back", async () => {
   expect(await place()).toBe(first);
   await studio.key("Control+Shift+Z");
   expect(await place()).toBe(moved);
+  await studio.key("Control+Z");
+  // What was selected last may be gone.
+  await studio.press("Sofa");
+  await studio.key("Control+A");
+  await studio.key("Control+Z");
+  await drag();
+  await mouse.up();
+  expect(await place()).not.toBe(first);
   await leave();
 });
 

@@ -85,6 +85,14 @@ export const lookAtDesign = (studio: Studio): Promise<Moment | null> =>
     };
   });
 
+/** They show each rounded pixel of a picture sixteen times as strong. */
+export const leaveOutlines = (studio: Studio): Promise<void> =>
+  studio.evaluate(() => {
+    const { soakEditors } = globalThis as { soakEditors?: WeakRef<object>[] };
+    const editor = soakEditors?.at(-1)?.deref() as { setOption(name: string, value: boolean): void };
+    editor.setOption("outlines", false);
+  });
+
 /** Where two designs that were looked at differ */
 export const difference = (studio: Studio, prints: readonly [number, number]): Promise<string> =>
   studio.evaluate(([old, now]) => {

@@ -6,7 +6,7 @@ import { studioMemory } from "../hand/memory.ts";
 import { makePhoto } from "../hand/photo.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
 import { act, answerDialog, chanceFrom, newDesign, type Table } from "./acts.ts";
-import { difference, leftovers, lookAtDesign, watchForHanging, weigh } from "./look.ts";
+import { difference, leaveOutlines, leftovers, lookAtDesign, watchForHanging, weigh } from "./look.ts";
 
 /**
  * A random but sensible hand: it draws, styles, undoes, opens and saves for minutes. The log must stay empty, undo
@@ -120,6 +120,7 @@ async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]>
   await remember(studio, moments);
   const last = (await lookAtDesign(studio))!;
   const steps = moments.get(last.id)!.prints;
+  await leaveOutlines(studio);
   const picture = await pictureOf(studio);
   for (let now = last; now.past; ) {
     await studio.key("Control+Z");

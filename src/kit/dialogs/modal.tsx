@@ -40,7 +40,7 @@ export function Modal(props: ModalProps) {
     const leave = addLayer({ element, modal: true, close: () => latest.current() });
     return () => {
       leave();
-      element.hidePopover();
+      // It isn't hidden before it goes: the browser would keep all that lies under the pointer for good.
       // Giving the focus lays out the page: once, when all that changes with the dialog is there.
       queueMicrotask(() => returnFocus(element, before));
     };

@@ -10,7 +10,7 @@ import { isSelected } from "../create-editor.ts";
 import { viewKey } from "../saving.ts";
 import { makeTool } from "../tools/make-tool.ts";
 import { type Mark, Pen, type Spot } from "./marks/mark.ts";
-import { seenTransform, slideSelection } from "./moving.ts";
+import { placedItem, seenTransform, slideSelection } from "./moving.ts";
 import { giveBackStage, type ReadyStage, takeReadyStage } from "./ready-stage.ts";
 import { takeStage } from "./stage-hand.ts";
 import { stageMarks } from "./stage-marks.ts";
@@ -143,7 +143,11 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
       const own = editor.tool.get();
       if (own) return own.press?.(event);
       const ref = refAt(event, undefined);
-      if (!ref || !isSelected(state.get().selection, ref)) return undefined;
+      const { selection } = state.get();
+      if (!ref || !isSelected(selection, ref) || !placedItem(picture, ref)) return undefined;
+      // What was selected last leads the others, unless it has no place or Undo has taken it away.
+      if (!placedItem(picture, selection.at(-1)))
+        editor.select([...selection.filter(({ id }) => id !== ref.id), ref]);
       return slideSelection(editor, viewport, picture, event);
     },
     click(event, mark) {
