@@ -3,7 +3,7 @@ import { join } from "node:path";
 import { studioMemory } from "../hand/memory.ts";
 import { openFilm } from "../hand/open-film.ts";
 import { makePhoto } from "../hand/photo.ts";
-import { openStudio, type Studio } from "../hand/studio.ts";
+import { openStudio, type Studio, until } from "../hand/studio.ts";
 import { longFilm } from "../journeys/timeline.speed.ts";
 import { type Chance, chanceFrom, notForUs, operate } from "./acts.ts";
 import { memoryAfterClosing } from "./close-tabs.ts";
@@ -89,11 +89,7 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
       // Escape and its like lead out of the photo library.
       if (name === "photos" && !(await studio.page.locator(".darkroom").count())) {
         done.push("back to the photos");
-        // A photo may have been taken to a design, and a menu be open there.
-        await studio.key("Escape");
-        await studio.page.getByRole("button", { name: "Home", exact: true }).click();
-        await studio.press("Darkroom");
-        await studio.page.locator(".darkroom").waitFor();
+        await backToPhotos(studio);
       }
       const broken = await studio.page.locator(".vd-failed, .kv-failed").allTextContents();
       for (const text of [...broken, ...studio.log.slice(read)]) await fault(text);
@@ -122,6 +118,21 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
   }
   console.log(`${name}: ${done.length} acts, ${known.size} faults`);
   return known.size === 0;
+}
+
+/** A photo may have been taken to a design, and a menu be open there; one that was still on its way comes in front. */
+async function backToPhotos({ page, key, press }: Studio): Promise<void> {
+  await until(async () => {
+    try {
+      await key("Escape");
+      await page.getByRole("button", { name: "Home", exact: true }).click();
+      await press("Darkroom");
+      await page.locator(".darkroom").waitFor({ timeout: 5000 });
+      return true;
+    } catch {
+      return false;
+    }
+  });
 }
 
 async function leaveWindows({ page, key }: Studio): Promise<void> {
