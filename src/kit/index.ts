@@ -20,7 +20,7 @@ export { leaveByKey } from "./feel/leave-by-key.ts";
 export { followMotion, isCalm } from "./feel/motion.ts";
 export { NightSky } from "./feel/night-sky.tsx";
 export { usePageLowerThan, usePageNarrowerThan } from "./feel/page-size.ts";
-export { readSum } from "./feel/sum.ts";
+export { readSum, type UnitValues } from "./feel/sum.ts";
 export { useSlice } from "./feel/use-slice.ts";
 export { createWheelReader, type WheelMove } from "./feel/wheel.ts";
 export { ColourField, chipStyle, isNoColour, noColourEvent } from "./fields/colour-field.tsx";

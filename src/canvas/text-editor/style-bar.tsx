@@ -10,6 +10,7 @@ import { fontFamilyNames } from "../../render/text/fonts/catalogue.ts";
 import { getComputerFonts } from "../../render/text/fonts/computer-fonts.ts";
 import { addRecentFont, recentFonts } from "../../render/text/fonts/recent-fonts.ts";
 import type { Board } from "../board/types.ts";
+import { useLengthUnits } from "../editor/length-units.ts";
 import {
   isBold,
   isItalic,
@@ -40,6 +41,7 @@ export function StyleBar({ board, session, text, selection }: StyleBarProps) {
   const listed = new Set([...families, ...getComputerFonts().map((font) => font.family)]);
   const size = layer.fontSize ?? 48;
   const colour = style.color ?? layer.fillGradient?.stops[0]?.color ?? layer.color ?? "#ffffff";
+  const units = useLengthUnits();
   const toFont = (family: string) => {
     addRecentFont(family);
     restyle({ fontFamily: family === own ? undefined : family });
@@ -69,6 +71,7 @@ export function StyleBar({ board, session, text, selection }: StyleBarProps) {
         caption=""
         min={4}
         max={2000}
+        units={units}
         value={Math.round((style.fontSize ?? size) * text.layout.scale)}
         disabled={layer.textFit === "lockup" && layer.textSizing !== "auto"}
         onChange={toSize}

@@ -24,3 +24,9 @@ test.each([
 ])("%j reads as %j", (text, value) => {
   expect(readSum(text)).toBe(value);
 });
+
+test("units count as the field says", () => {
+  const units = { mm: 3, in: 76.2 };
+  expect(readSum("10 mm", units)).toBe(30);
+  expect(readSum("(1 + 1) IN / 2 - 5mm + 1 px", units)).toBeCloseTo(62.2);
+});

@@ -9,7 +9,7 @@ import {
 } from "react";
 import { clamp, roundTo } from "../../base/maths.ts";
 import { type GestureCalls, useLatest, useLiveValue } from "../feel/gesture.ts";
-import { readSum } from "../feel/sum.ts";
+import { readSum, type UnitValues } from "../feel/sum.ts";
 import { mixedTitle } from "./mixed.ts";
 import { bareRate, useScrub } from "./scrub.ts";
 import { useSelectAll } from "./select-all.ts";
@@ -27,6 +27,8 @@ interface NumberFieldProps extends GestureCalls {
   readonly max?: number;
   /** "px", "%", "°" */
   readonly suffix?: string;
+  /** Of what may be typed behind a number */
+  readonly units?: UnitValues;
   /** Decimals shown, and kept while dragging */
   readonly precision?: number;
   readonly disabled?: boolean;
@@ -46,7 +48,7 @@ const wheelRest = 400;
 /** A value on its line: drag its label, type a number or a sum, or take the arrow keys and the wheel. */
 export function NumberField(props: NumberFieldProps) {
   const { label, caption = label, step = 1, suffix, precision = 0, disabled, mixed } = props;
-  const { min = Number.NEGATIVE_INFINITY, max = Number.POSITIVE_INFINITY, title, bare, reset } = props;
+  const { min = Number.NEGATIVE_INFINITY, max = Number.POSITIVE_INFINITY, title, bare, reset, units } = props;
   const { shown, report, finish } = useLiveValue(props);
   const [typed, setTyped] = useState<string | null>(null);
   const input = useRef<HTMLInputElement>(null);
@@ -86,7 +88,7 @@ export function NumberField(props: NumberFieldProps) {
   useFocusedWheel(input, nudge, finish);
 
   const leave = () => {
-    const sum = dropped.current || typed === null ? null : readSum(typed);
+    const sum = dropped.current || typed === null ? null : readSum(typed, units);
     dropped.current = false;
     setTyped(null);
     if (sum !== null && typed !== shownNumber(shown, precision)) report(clamp(sum, min, max));

@@ -74,6 +74,16 @@ test("what was typed stays with its layer when the next press selects another", 
   expect(named<HTMLInputElement>("W").value).toBe("100");
 });
 
+test("lengths may be typed in the units of print", async () => {
+  const { find } = open("moon");
+  await frame();
+  type(named("W"), "2in");
+  named("W").blur();
+  await frame();
+  // At 72 dpi, on a board of 1000 pixels
+  expect(find("moon").w).toBeCloseTo(14.4);
+});
+
 test("a drag shows live and is one step; dragged back it is none", async () => {
   const { editor, find } = open("moon");
   await frame();

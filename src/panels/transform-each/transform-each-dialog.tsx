@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { keysText } from "../../base/platform.ts";
+import { useLengthUnits } from "../../canvas/editor/length-units.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { type TransformEachSpec, transformEachDefaults } from "../../design/operations/transform-each.ts";
 import { Button, CheckBox, Modal, NumberField, ProFooter } from "../../kit/index.ts";
@@ -17,6 +18,7 @@ const scale = { min: 1, max: 2000, suffix: "%" };
 
 export function TransformEachDialog({ onPreview, onApply, onClose }: TransformEachDialogProps) {
   const editor = useEditor();
+  const units = useLengthUnits();
   const [side] = useState(() => clearSide(editor, editor.state.get().sel.ids));
   const [spec, setSpec] = useState(transformEachDefaults);
   const [preview, setPreview] = useState(true);
@@ -52,8 +54,8 @@ export function TransformEachDialog({ onPreview, onApply, onClose }: TransformEa
         {number("sx", "Horizontal scale", "H", scale)}
         {number("sy", "Vertical scale", "V", scale)}
         <h3>Move</h3>
-        {number("dx", "Horizontal move", "H", { suffix: "px" })}
-        {number("dy", "Vertical move", "V", { suffix: "px" })}
+        {number("dx", "Horizontal move", "H", { suffix: "px", units })}
+        {number("dy", "Vertical move", "V", { suffix: "px", units })}
         <h3>Rotate</h3>
         <NumberField
           label="Angle"

@@ -1,4 +1,5 @@
 import { Button, NumberField, SegmentedControl } from "../../../kit/index.ts";
+import { useLengthUnits } from "../../editor/length-units.ts";
 import { activeBoard } from "../../editor/selectors.ts";
 import { useEditor, useEditorState } from "../../editor/use-editor.ts";
 import { BarHint, ToolTitle } from "../bar-parts.tsx";
@@ -25,6 +26,7 @@ export function CropBar() {
   const ratioID = useEditorState((state) => state.cropRatioID) as RatioID;
   const ratio = useEditorState((state) => state.cropRatio);
   const board = useEditorState(activeBoard);
+  const units = useLengthUnits();
   const choose = (cropRatioID: RatioID) => {
     const chosen = ratios[cropRatioID].ratio;
     const cropRatio = chosen === "artboard" ? board.width / board.height : chosen;
@@ -39,10 +41,10 @@ export function CropBar() {
       <ToolTitle />
       <SegmentedControl label="Ratio" value={ratioID} options={options} onChange={choose} />
       <div className="vm3-bar-number">
-        <NumberField label="W" min={1} precision={0} value={crop.w} onChange={setWidth} />
+        <NumberField label="W" min={1} precision={0} value={crop.w} units={units} onChange={setWidth} />
       </div>
       <div className="vm3-bar-number">
-        <NumberField label="H" min={1} precision={0} value={crop.h} onChange={setHeight} />
+        <NumberField label="H" min={1} precision={0} value={crop.h} units={units} onChange={setHeight} />
       </div>
       <div className="vm3-bar-end">
         <Button kind="quiet" onClick={() => editor.patch({ canvasCrop: wholeArtboard(board) })}>

@@ -1,4 +1,5 @@
 import { useRef } from "react";
+import { useLengthUnits } from "../../../canvas/editor/length-units.ts";
 import { activeBoard } from "../../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { artboardRect } from "../../../design/geometry.ts";
@@ -22,6 +23,7 @@ const onePage = canvasPresets.filter((preset) => !preset.artboards);
 function ArtboardSize() {
   const editor = useEditor();
   const { change, gesture } = useSteps();
+  const units = useLengthUnits();
   const id = useEditorState((state) => activeBoard(state).id);
   const [name, width, height, print] = useEditorState((state) => {
     const board = activeBoard(state);
@@ -84,6 +86,7 @@ function ArtboardSize() {
           min={16}
           max={20000}
           value={width}
+          units={units}
           onChange={(value) => resize({ width: value })}
           {...sizing}
         />
@@ -92,6 +95,7 @@ function ArtboardSize() {
           min={16}
           max={20000}
           value={height}
+          units={units}
           onChange={(value) => resize({ height: value })}
           {...sizing}
         />

@@ -1,3 +1,4 @@
+import { useLengthUnits } from "../../../canvas/editor/length-units.ts";
 import type { DropCap } from "../../../design/records/index.ts";
 import { Button, ColourField, NumberField, Select } from "../../../kit/index.ts";
 import { FontPicker } from "../../../pickers/font-picker/font-picker.tsx";
@@ -40,12 +41,14 @@ const usual = {
 function Paragraph() {
   const { values, set, gesture } = useLayers(isText, usual);
   const { columns, dropCap, textSizing } = values;
+  const units = useLengthUnits();
   const auto = textSizing === "auto";
   const length = (key: "paragraphSpacing" | "firstIndent") => ({
     value: values[key],
     min: 0,
     max: 1000,
     suffix: "px",
+    units,
     onChange: (value: number) => set({ [key]: value || undefined }),
     ...gesture,
   });
@@ -72,6 +75,7 @@ function Paragraph() {
             min={0}
             max={1000}
             suffix="px"
+            units={units}
             onChange={(columnGap) => set({ columnGap })}
             {...gesture}
           />

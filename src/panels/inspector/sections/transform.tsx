@@ -1,4 +1,5 @@
 import { createStore } from "../../../base/store.ts";
+import { useLengthUnits } from "../../../canvas/editor/length-units.ts";
 import { activeBoard, selectedLayers, singleLayer } from "../../../canvas/editor/selectors.ts";
 import { unlocked } from "../../../canvas/editor/unlocked.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
@@ -55,6 +56,7 @@ const boxOf = (board: Artboard, layer: Layer) => layerBox(board, layer) ?? layer
 function Box() {
   const editor = useEditor();
   const { change, gesture } = useSteps();
+  const units = useLengthUnits();
   const [x, y, w, h, rotation] = useEditorState((state) => {
     const board = activeBoard(state);
     const rect = boxOf(board, selectedLayers(state)[0]);
@@ -79,6 +81,7 @@ function Box() {
           label={field.toUpperCase()}
           value={fields[field]}
           min={field === "w" || field === "h" ? 1 : undefined}
+          units={units}
           onChange={(value) => setBox(field, value)}
           {...gesture}
         />

@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import type { EditorState } from "../../../canvas/editor/editor.ts";
+import { useLengthUnits } from "../../../canvas/editor/length-units.ts";
 import { activeBoard, selectedLayers } from "../../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { layerRectPx, rectToPercent } from "../../../design/geometry.ts";
@@ -95,6 +96,7 @@ function Type() {
   const { values, mixed, set, field } = useLayers(isText, usual);
   const { fontWeight, fontStyle, textDecoration, textFit, textPath } = values;
   const drawnSize = useEditorState(sizeInBox);
+  const units = useLengthUnits();
   const stretched = textFit === "lockup" && values.textSizing !== "auto";
   return (
     <>
@@ -119,6 +121,7 @@ function Type() {
           min={4}
           max={2000}
           suffix="px"
+          units={units}
           {...field("fontSize")}
           value={drawnSize ?? values.fontSize}
           disabled={stretched}
