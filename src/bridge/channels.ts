@@ -223,7 +223,7 @@ export const innerChannels = {
   /** The window may have moved or changed its size. */
   moved: notice<() => void>("vemble:moved"),
   /** The page has put a text into its local storage at this time. */
-  stored: notice<(key: string, text: string, at: number) => void>("vemble:stored"),
+  stored: notice<(key: string, text: string | null, at: number) => void>("vemble:stored"),
   /** A close request has arrived; nobody listens while the page isn't up yet. */
   closeHeard: notice<(listeners: number) => void>("vemble:close-heard"),
   /** An item of the menu that the host carries out */

@@ -3,8 +3,8 @@ import type { StoredTexts } from "./wire.ts";
 
 /** Holds when the newest text was stored. */
 const clock = "vemble-stored-at";
-/** Characters; longer ones are lists that can be made again. */
-const longest = 200_000;
+/** Characters. A few presets with colour tables of their own come to a million; the host gives all of it to each start. */
+const longest = 2_000_000;
 
 /**
  * The browser writes local storage down minutes late, and a power cut takes all that it has in hand until then: the
@@ -12,7 +12,7 @@ const longest = 200_000;
  */
 export function keepStoredTexts(
   { at, texts }: StoredTexts,
-  keep: (key: string, text: string, at: number) => void,
+  keep: (key: string, text: string | null, at: number) => void,
 ) {
   try {
     if (at > Number(localStorage.getItem(clock)))
@@ -22,9 +22,9 @@ export function keepStoredTexts(
   }
   addEventListener(storedEvent, (event) => {
     const { key, text } = (event as CustomEvent<StoredText>).detail;
-    if (text.length > longest) return;
     const now = Date.now();
     localStorage.setItem(clock, String(now));
-    keep(key, text, now);
+    // What the host can't keep it must forget: its older text would come back in place of this one.
+    keep(key, text.length > longest ? null : text, now);
   });
 }

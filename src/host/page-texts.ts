@@ -7,24 +7,17 @@ const file = "page.json";
 export function pageTexts(json: JsonStore) {
   const read = json.read<Partial<StoredTexts>>(file, {});
   let kept: StoredTexts = { at: Number(read.at) || 0, texts: read.texts ?? {} };
-  let writing: Promise<void> | null = null;
-
-  /** The newest state, one write at a time */
-  async function write(): Promise<void> {
-    for (let written: StoredTexts | null = null; written !== kept; ) {
-      written = kept;
-      await json.write(file, kept).catch(() => undefined);
-    }
-    writing = null;
-  }
+  let writing = Promise.resolve();
 
   return {
     now: () => kept,
-    keep(key: string, text: string, at: number): void {
-      kept = { at, texts: { ...kept.texts, [key]: text } };
-      writing ??= write();
+    /** `text`: null when it is too long to be kept */
+    keep(key: string, text: string | null, at: number): void {
+      const { [key]: _, ...others } = kept.texts;
+      kept = { at, texts: text === null ? others : { ...others, [key]: text } };
+      writing = json.write(file, kept).catch(() => undefined);
     },
     /** What was kept until now is on the disk. */
-    written: async () => writing ?? undefined,
+    written: () => writing,
   };
 }

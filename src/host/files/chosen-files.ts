@@ -3,6 +3,8 @@ import type { JsonStore } from "./json-store.ts";
 
 const store = "chosen.json";
 const most = 2000;
+/** What the studio writes over; films and pictures are only read. */
+const isOwnFile = (path: string): boolean => /\.(vemble|vemblekivo|bvscene)$/i.test(path);
 
 /**
  * The paths that the user chose, dropped or opened, in this run or an earlier one. The page may have files written
@@ -15,10 +17,12 @@ export function rememberChosen(json: JsonStore) {
     // The newest stands last.
     paths.delete(whole);
     paths.add(whole);
-    for (const oldest of paths) {
-      if (paths.size <= most) break;
-      paths.delete(oldest);
-    }
+    // The frames of a film, taken in by the thousand, must not keep the open designs from being saved.
+    for (const isOld of [(each: string) => !isOwnFile(each), () => true])
+      for (const oldest of paths) {
+        if (paths.size <= most) break;
+        if (isOld(oldest)) paths.delete(oldest);
+      }
     await json.write(store, [...paths]).catch(() => undefined);
   };
   return {

@@ -4,7 +4,7 @@ import { expect, test, vi } from "vitest";
 import { rememberChosen } from "../files/chosen-files.ts";
 import { createJsonStore } from "../files/json-store.ts";
 import { testFolder } from "../test-folder.ts";
-import { preferenceHandlers } from "./preferences.ts";
+import { preferenceHandlers, readPreferences, scratchOf } from "./preferences.ts";
 import { safetyCopies } from "./safety-copies.ts";
 
 /** While set, listing this folder waits for its disk. */
@@ -90,6 +90,18 @@ test("copies follow the scratch folder, and none is lost when its disk goes away
   await copies.remove("one-design");
   expect(await prefs.set({ scratch: null })).toEqual({ copiesMoved: false });
   expect(await listed()).toEqual([["two-design", undefined, "new"]]);
+});
+
+test("copies in a chosen scratch folder are offered though the preferences that named it are damaged", async () => {
+  const { own, disk, copies, chosen, prefs } = await setUp();
+  chosen.add(disk);
+  await prefs.set({ scratch: disk });
+  await copies.write("one-design", "1");
+  writeFileSync(join(own, "prefs.json"), "{ damag");
+  const next = createJsonStore(own);
+  const scratch = scratchOf(readPreferences(next));
+  const found = await safetyCopies(own, next, () => scratch, vi.fn(), at("refuge")).list();
+  expect(found.map(({ id }) => id)).toEqual(["one-design"]);
 });
 
 test("copies on a disk that was away when another folder was chosen are offered when it is back", async () => {

@@ -13,7 +13,7 @@ const aboutEnding = ".about.json";
 const patience = 2000;
 const valid = /^[A-Za-z0-9_-]{4,80}$/;
 
-/** Folders that held copies before the scratch folder changed, where some may still lie */
+/** Folders in which copies lie or may still lie: the preferences that name the scratch folder can be lost */
 const store = "copies.json";
 
 /** Milliseconds for a folder to take a copy before another one does */
@@ -160,7 +160,7 @@ export function safetyCopies(
     async moveFrom(old: string): Promise<boolean> {
       const folder = current();
       // Its disk may be away just now, and a copy may be on its way there.
-      earlier = [...new Set([old, ...earlier])].slice(0, 8);
+      earlier = [...new Set([folder, old, ...earlier])].slice(0, 8);
       await json.write(store, earlier);
       const names = await readdir(old).catch(() => []);
       try {
