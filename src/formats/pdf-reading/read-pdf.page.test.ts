@@ -155,6 +155,20 @@ const cases: Record<string, { page: Page; layers: readonly Partial<Layer>[] }> =
     },
     layers: [{ kind: "image" }, { kind: "vector" }, { kind: "image" }, { kind: "image" }],
   },
+  "a picture that is stretched": {
+    page: {
+      content: "q 160 0 0 60 20 20 cm /P Do Q",
+      objects: [
+        {
+          entries:
+            "/Type /XObject /Subtype /Image /Width 4 /Height 4 /BitsPerComponent 8 /ColorSpace /DeviceGray",
+          data: "0   0~~0 ~~ 0  0",
+        },
+      ],
+      resources: "/XObject << /P $0 >>",
+    },
+    layers: [{ kind: "image", paint: true }],
+  },
 };
 
 test.each(Object.entries(cases))("%s", async (_name, { page, layers }) => {

@@ -164,7 +164,12 @@ export function addPicture(
   const assetID = `import:${newID()}`;
   const metadata = { provider: "upload", assetID, name, assetType: type, width, height } as const;
   list.assets[assetID] = { id: assetID, src: source, metadata };
-  const common: LayerPatch = { name: name.slice(0, 60), assetID, fit: "fill", position: "center" };
+  // Photos keep their proportions; only pixel layers are stretched to their box.
+  const isStretched = Math.abs((box.w * height) / (box.h * width) - 1) > 0.01;
+  const common: LayerPatch = {
+    ...{ name: name.slice(0, 60), assetID, fit: "fill", position: "center" },
+    ...(isStretched && { paint: true }),
+  };
   add(list, "image", box, { ...common, ...fields }, parent);
 }
 
