@@ -118,8 +118,17 @@ test("a design that is back at what its file holds leaves no older copy behind",
   edit(id, "#111111");
   await copyNow(id);
   expect(copies.size).toBe(1);
-  keepCopy(id, setLive(id, { doc, title: "Moth" }));
+  const undo = () => keepCopy(id, setLive(id, { doc, title: "Moth" }));
+  undo();
   await vi.waitUntil(() => copies.size === 0);
+
+  edit(id, "#222222");
+  vi.spyOn(host.autosave, "write").mockImplementationOnce(async (_, content) => {
+    undo();
+    return copies.set(id, content as Blob).has(id);
+  });
+  await copyNow(id);
+  expect(copies.size).toBe(0);
 });
 
 test("a copy that is written during the first save names the file", async () => {
@@ -231,6 +240,17 @@ test("a restored design takes its file from an unchanged tab, and leaves it to a
   await restoreCopies([entry("copy-two"), { ...entry("broken"), text: new Blob(["{"]) }]);
   expect(shell.get().tabs.map(({ filePath }) => filePath)).toEqual(["/Moth.vemble", null]);
   expect(setAside).toHaveBeenCalledWith("broken");
+});
+
+test("a restored design asks before it replaces what a cloud has brought since", async () => {
+  const text = await writeDesignFile(designFromArtboards([page]), "Moth");
+  disk.set("/Moth.vemble", text);
+  await restoreCopies([{ id: "copy", text, modified: 0, title: "Moth", filePath: "/Moth.vemble" }]);
+  const theirs = await writeDesignFile(designFromArtboards([{ ...page, background: "#333333" }]), "Moth");
+  disk.set("/Moth.vemble", theirs);
+  answers.push(3);
+  expect(await saveDesignTab("copy")).toBe(false);
+  expect(disk.get("/Moth.vemble")).toBe(theirs);
 });
 
 test("copies that are found late are offered once, and never those of open designs", async () => {

@@ -69,7 +69,8 @@ export function copyNow(id: string): Promise<boolean> {
     writing = (performance.now() - begin) / 1000;
     copied.set(id, design);
     failureTold = false;
-    return true;
+    // Undone while it was written
+    return findTab(id)?.dirty === false ? removeOutdated(id) : true;
   });
 }
 
