@@ -22,6 +22,13 @@ export function sourceTimeAt(clip: KivoClip, frame: number, fps: number, media?:
   return clamp(time, 0, Math.max(0, media.duration - 0.5 / (media.fps || fps)));
 }
 
+/**
+ * The moment of the media whose picture a frame shows: where its stretch of the media begins, also in a clip that runs
+ * through it backwards. Or a reversed shot would open with the first picture of the next one, and never end with its own.
+ */
+export const shownTimeAt = (clip: KivoClip, frame: number, fps: number, media?: MediaItem): number =>
+  sourceTimeAt(clip, clip.reverse ? frame + 1 : frame, fps, media);
+
 /** Of a picture of the media */
 const late = 0.15;
 
@@ -31,7 +38,7 @@ const late = 0.15;
  * the first seconds of a clip run evenly.
  */
 export const pictureTimeAt = (clip: KivoClip, frame: number, fps: number, media: MediaItem): number =>
-  sourceTimeAt(clip, frame, fps, media) + late / (media.fps || fps);
+  shownTimeAt(clip, frame, fps, media) + late / (media.fps || fps);
 
 /** What the fades leave of picture and sound at a frame, 0..1 */
 export function fadeGainAt(clip: KivoClip, frame: number): number {

@@ -92,6 +92,15 @@ describe("a clip", () => {
     expect([0, 1, 2, 3, 50, 99].map(shown)).toEqual([20, 21, 22, 23, 70, 119]);
   });
 
+  test.each([1, 2, 0.5])("backwards at speed %d shows the pictures that it shows forwards", (speed) => {
+    const film = newClip("video", "t", 7, 60, { in: 2, speed });
+    const shown = (fields: object) =>
+      Array.from({ length: 60 }, (_, k) =>
+        Math.floor(pictureTimeAt({ ...film, ...fields }, 7 + k, 30, sampleMedia.talk) * 30),
+      );
+    expect(shown({ reverse: true })).toEqual(shown({}).reverse());
+  });
+
   test("fades in and out, both where they meet", () => {
     const faded = { ...clip, fadeIn: 10, fadeOut: 100 };
     expect([10, 15, 60].map((when) => fadeGainAt(faded, when))).toEqual([0, 0.475, 0.5]);

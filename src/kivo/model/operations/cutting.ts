@@ -1,4 +1,4 @@
-import { sourceTimeAt } from "../evaluation/clip-values.ts";
+import { shownTimeAt } from "../evaluation/clip-values.ts";
 import { withoutMotion } from "../evaluation/still-values.ts";
 import { clipEnd, type KivoClip } from "../records/clip.ts";
 import { newKivoId } from "../records/ids.ts";
@@ -56,7 +56,7 @@ export function freezeFrame(project: KivoProject, clipId: string, frame: number)
     name: `${clip.name} (freeze)`,
     start: frame,
     length,
-    in: sourceTimeAt(clip, frame, fps, mediaOf(project, clip)),
+    in: shownTimeAt(clip, frame, fps, mediaOf(project, clip)),
     freeze: true,
     fadeIn: 0,
     fadeOut: 0,

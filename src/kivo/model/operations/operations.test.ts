@@ -212,10 +212,10 @@ describe("cutting", () => {
     const moving = setKeyframe(setKeyframe(pair.clips[0]!, "scale", 0, 1, "linear"), "scale", 100, 2);
     const film = { ...pair, clips: [{ ...moving, reverse: true }, ...pair.clips.slice(1)] };
     const frozen = freezeFrame(film, "talk", 50);
-    expect(bars(frozen).V1).toBe("talk 0-50 @100, talk (freeze) 50-110 @50, talk 110-160 @50, title 160-210");
+    expect(bars(frozen).V1).toBe("talk 0-50 @100, talk (freeze) 50-110 @49, talk 110-160 @50, title 160-210");
     const still = frozen.clips.at(-1)!;
     expect(still).toMatchObject({ keys: {}, transform: { scale: 1.5 }, freeze: true });
-    expect(sourceTimeAt(still, 100, 30, sampleMedia.talk)).toBeCloseTo(50 / 30);
+    expect(sourceTimeAt(still, 100, 30, sampleMedia.talk)).toBeCloseTo(49 / 30);
   });
 });
 
