@@ -4,6 +4,7 @@ import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
 import { type KivoProject, timelineEnd } from "../../model/records/project.ts";
 import { editedTrack, playheadOf } from "../commands/reach.ts";
 import type { KivoEditor } from "../editor/context.ts";
+import { returnWithUndo } from "../editor/return-with-undo.ts";
 
 export const secondsOf = (project: KivoProject, seconds: number): number => Math.round(seconds * project.fps);
 
@@ -42,17 +43,6 @@ export function addToFilm(
     placed.project.clips.filter(({ id }) => ids.has(id)),
   );
   returnWithUndo(editor, before, from);
-}
-
-/** Who tries one title after the other finds the playhead where it was, unless it has been moved since. */
-function returnWithUndo(editor: KivoEditor, before: KivoProject, from: number): void {
-  const { history, player } = editor;
-  const [after, shown] = [history.doc, playheadOf(editor)];
-  const stop = history.subscribe(() => {
-    if (history.doc === after) return;
-    stop();
-    if (history.doc === before && playheadOf(editor) === shown) player.seek(from);
-  });
 }
 
 export const placeClip = (project: KivoProject, clip: KivoClip): Placed => ({

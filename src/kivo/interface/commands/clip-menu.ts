@@ -2,18 +2,19 @@ import type { Submenu } from "../../../commands/command.ts";
 import { notify } from "../../../kit/index.ts";
 import { outgoingClip, setTransition } from "../../model/operations/changes.ts";
 import { splitClips } from "../../model/operations/cutting.ts";
-import { crosses } from "../../model/operations/edges.ts";
+import { crosses, firstFrameFrom } from "../../model/operations/edges.ts";
 import { linkClips, unlinkClips } from "../../model/operations/timing.ts";
 import { trimToPlayhead } from "../../model/operations/trimming.ts";
 import type { KivoEditor } from "../editor/context.ts";
+import { returnWithUndo } from "../editor/return-with-undo.ts";
 import { onEdit } from "./on-pages.ts";
-import { editedClips, editedTrack, idsOf, openClips, playheadOf } from "./reach.ts";
+import { editedClips, editedTrack, idsOf, openClips, placeOf, playheadOf } from "./reach.ts";
 
 export const split = onEdit({
   label: "Split at playhead",
   shortcut: "⌘K",
   run(editor) {
-    const frame = playheadOf(editor);
+    const frame = placeOf(editor);
     const targets = editor.state.get().selection.size ? editedClips(editor) : openClips(editor.history.doc);
     editor.change((project) => {
       const cut = idsOf(targets.filter((clip) => crosses(clip, frame)));
@@ -57,7 +58,7 @@ const rippleTrim = (label: string, shortcut: string, side: "head" | "tail", name
     label,
     shortcut,
     run(editor) {
-      const frame = playheadOf(editor);
+      const frame = placeOf(editor);
       const wanted = editedTrack(editor);
       const { selection } = editor.state.get();
       const under = openClips(editor.history.doc).filter((clip) => crosses(clip, frame));
@@ -68,7 +69,13 @@ const rippleTrim = (label: string, shortcut: string, side: "head" | "tail", name
         under.find(({ id }) => selection.has(id)) ??
         under.find(({ kind }) => kind !== "audio") ??
         under[0];
-      if (clip) editor.change((project) => trimToPlayhead(project, clip.track, frame, side), name);
+      if (!clip) return;
+      const [before, from] = [editor.history.doc, editor.player.playhead.frame];
+      editor.change((project) => trimToPlayhead(project, clip.track, frame, side), name);
+      if (side === "tail" || editor.history.doc === before) return;
+      // The picture under the playhead is the clip's first one now, and the work goes on from it.
+      editor.player.seek(firstFrameFrom(clip.start));
+      returnWithUndo(editor, before, from);
     },
   });
 

@@ -79,7 +79,10 @@ test("Q and W cut the picture under the playhead, or what is selected there, and
   const { A2 } = film();
   press("q");
   expect([film()["V1"], film()["A2"]]).toEqual([expect.stringMatching(/cover 100-150/), A2]);
+  // The same picture stays under the playhead, and Undo brings it back to its old place.
+  expect(frame()).toBe(100);
   press("Control+z");
+  expect(frame()).toBe(150);
   // As after a press beside all clips
   editor.state.patch({ targetTrack: editor.history.doc.tracks.find(({ name }) => name === "V3")!.id });
   press("q");
@@ -89,6 +92,37 @@ test("Q and W cut the picture under the playhead, or what is selected there, and
   editor.select(["music"]);
   press("w");
   expect(film()["A2"]).toMatch(/^music 0-150/);
+});
+
+test("stills that end between two frames are stopped at, followed and cut without a splinter", () => {
+  editor.change((project) => ({
+    ...project,
+    fps: 29.97,
+    clips: [0, 1, 2, 3].map((index) => ({
+      ...project.clips.find(({ id }) => id === "cover")!,
+      id: `still ${index}`,
+      start: index * 149.85,
+      length: 149.85,
+    })),
+  }));
+  const stops = (key: string) =>
+    [1, 2, 3, 4].map(() => {
+      press(key);
+      return frame();
+    });
+  expect(stops("ArrowDown")).toEqual([150, 300, 450, 600]);
+  expect(stops("ArrowUp")).toEqual([450, 300, 150, 0]);
+  editor.player.seek(150);
+  const before = editor.history.doc;
+  for (const key of ["q", "w", "Control+k"]) press(key);
+  expect(editor.history.doc).toBe(before);
+  editor.select(["still 3"]);
+  press("Control+c");
+  press("End");
+  expect(frame()).toBe(599);
+  press("Control+v");
+  press("Control+t");
+  expect(editor.history.doc.clips.at(-1)!.transIn?.length).toBe(30);
 });
 
 test("a selected transition goes before clips do, and only while it is selected", () => {

@@ -1,9 +1,9 @@
 import type { Command } from "../../../commands/command.ts";
+import { firstFrameFrom } from "../../model/operations/edges.ts";
 import { editPoints } from "../../model/operations/snapping.ts";
-import { timelineEnd } from "../../model/records/project.ts";
 import type { KivoEditor } from "../editor/context.ts";
 import { whereFilmPlays } from "./on-pages.ts";
-import { playheadOf } from "./reach.ts";
+import { lastFrameOf, playheadOf } from "./reach.ts";
 
 /** How fast J and L play at most */
 const fastest = 8;
@@ -22,7 +22,10 @@ export function stepFrames({ player }: KivoEditor, frames: number): void {
 /** To the next start or end of a clip, or to a marker */
 function jump(editor: KivoEditor, way: 1 | -1): void {
   const { markers } = editor.history.doc;
-  const points = [...editPoints(editor.history.doc), ...markers.map(({ frame }) => frame)];
+  const points = [
+    ...editPoints(editor.history.doc).map(firstFrameFrom),
+    ...markers.map(({ frame }) => frame),
+  ];
   const frame = playheadOf(editor);
   const ahead = points.filter((point) => (point - frame) * way > 0);
   if (ahead.length) editor.player.seek(way > 0 ? Math.min(...ahead) : Math.max(...ahead));
@@ -39,7 +42,7 @@ export const previousFrame = command("Back one frame", "←", (editor) => stepFr
 export const nextFrame = command("Forward one frame", "→", (editor) => stepFrames(editor, 1));
 export const toStart = command("Go to start", "Home", ({ player }) => player.seek(0));
 export const toEnd = command("Go to end", "End", ({ player, history }) =>
-  player.seek(Math.max(0, timelineEnd(history.doc) - 1)),
+  player.seek(lastFrameOf(history.doc)),
 );
 
 /** The whole screen for the picture, until the same again or a double-click on it */

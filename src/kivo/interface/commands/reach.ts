@@ -1,3 +1,5 @@
+import { firstFrameFrom } from "../../model/operations/edges.ts";
+import { editPoints } from "../../model/operations/snapping.ts";
 import { lockedTracks } from "../../model/operations/space.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import { type KivoProject, timelineEnd } from "../../model/records/project.ts";
@@ -7,12 +9,23 @@ import type { KivoEditor } from "../editor/context.ts";
 export const playheadOf = ({ player }: KivoEditor): number => Math.round(player.playhead.frame);
 
 /**
+ * The place between two frames at which the timeline is cut there. At 29.97 a still ends within a frame: the first one
+ * behind that end stands for the end itself, or a splinter or a gap would lie at the cut, and no transition crosses it.
+ */
+export function placeOf(editor: KivoEditor, frame = playheadOf(editor)): number {
+  return editPoints(editor.history.doc).findLast((point) => firstFrameFrom(point) === frame) ?? frame;
+}
+
+export const lastFrameOf = (project: KivoProject): number =>
+  Math.max(0, firstFrameFrom(timelineEnd(project)) - 1);
+
+/**
  * Where new clips go. On the last frame, where "Go to end" and a film that has played through stop, they follow the
  * film: from the playhead on they would lie over that one frame.
  */
 export function landingOf(editor: KivoEditor): number {
   const frame = playheadOf(editor);
-  return frame > 0 && frame + 1 === Math.round(timelineEnd(editor.history.doc)) ? frame + 1 : frame;
+  return placeOf(editor, frame > 0 && frame === lastFrameOf(editor.history.doc) ? frame + 1 : frame);
 }
 
 /** Clips that an edit may touch: those of locked tracks are left alone. */

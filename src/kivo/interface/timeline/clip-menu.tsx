@@ -12,7 +12,7 @@ import type { KivoProject } from "../../model/records/project.ts";
 import { split } from "../commands/clip-menu.ts";
 import { deleteSelected, duplicate, rippleDelete } from "../commands/edit-menu.ts";
 import { kivoCommands } from "../commands/kivo-commands.ts";
-import { editedClips, idsOf, playheadOf } from "../commands/reach.ts";
+import { editedClips, idsOf, placeOf } from "../commands/reach.ts";
 import { type KivoEditor, useKivo } from "../editor/context.ts";
 import { labelHues } from "./clips/clip-looks.ts";
 
@@ -37,7 +37,7 @@ function itemsFor(
   keysOf: (command: Command<KivoEditor>) => string | undefined,
 ): readonly MenuItem[] {
   const { doc: film } = editor.history;
-  const frame = playheadOf(editor);
+  const frame = placeOf(editor);
   const ids = idsOf(editedClips(editor));
   const isOpen = ids.has(clip.id);
 

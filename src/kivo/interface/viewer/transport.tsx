@@ -6,6 +6,7 @@ import { timelineEnd } from "../../model/records/project.ts";
 import { formatTimecode, parseTimecode } from "../../model/timecode.ts";
 import { CommandButton, useKeysOf } from "../commands/command-button.tsx";
 import { nextFrame, playOrPause, previousFrame, toEnd, toStart } from "../commands/playback.ts";
+import { lastFrameOf } from "../commands/reach.ts";
 import { type KivoEditor, useKivo, useProject } from "../editor/context.ts";
 
 /** Where the film stands, and what moves it */
@@ -16,7 +17,7 @@ export function Transport() {
   const [loop, setLoop] = useState(player.loop);
   // These two respect the marked range, other than the keys that they share a name with.
   const toIn = () => player.seek(history.doc.inPoint ?? 0);
-  const toOut = () => player.seek(history.doc.outPoint ?? Math.max(0, timelineEnd(history.doc) - 1));
+  const toOut = () => player.seek(history.doc.outPoint ?? lastFrameOf(history.doc));
   return (
     <footer className="kv-transport">
       <span>

@@ -12,6 +12,9 @@ export const isBefore = (frame: number, other: number): boolean => frame < other
 
 export const isSameFrame = (frame: number, other: number): boolean => Math.abs(frame - other) < tolerance;
 
+/** The first whole frame that shows what begins at a place */
+export const firstFrameFrom = (place: number): number => Math.ceil(place - tolerance);
+
 /** Whether one clip ends where the other starts, on the same track. */
 export const touches = (left: KivoClip, right: KivoClip): boolean =>
   left.track === right.track && isSameFrame(clipEnd(left), right.start);

@@ -1,6 +1,6 @@
 import { clamp, roundTo } from "../../../../base/maths.ts";
 import { setTransition, updateClip } from "../../../model/operations/changes.ts";
-import { touches } from "../../../model/operations/edges.ts";
+import { firstFrameFrom, touches } from "../../../model/operations/edges.ts";
 import { copyClips, moveClips } from "../../../model/operations/placing.ts";
 import { snapPoints } from "../../../model/operations/snapping.ts";
 import { slipClip } from "../../../model/operations/timing.ts";
@@ -127,7 +127,7 @@ export const slipDrag = (hand: Hand, clip: KivoClip): Drag => ({
     const { fps } = hand.editor.history.doc;
     const frames = -framesBetween(now, from);
     const shown = show(hand, "Slip", clip.id, (origin) => slipClip(origin, clip.id, frames));
-    hand.editor.player.seek(clip.start);
+    hand.editor.player.seek(firstFrameFrom(clip.start));
     if (shown) tell(hand, now, `Source in ${formatTimecode(shown.in * fps, fps)}`);
   },
 });

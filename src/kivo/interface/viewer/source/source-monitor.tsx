@@ -4,6 +4,7 @@ import { createStore } from "../../../../base/store.ts";
 import type { Chord } from "../../../../commands/keys/chord.ts";
 import { Button, Icon, IconButton, notify, useSlice } from "../../../../kit/index.ts";
 import { addressOf } from "../../../engine/media/address.ts";
+import { firstFrameFrom } from "../../../model/operations/edges.ts";
 import { type Placed, placeMedia } from "../../../model/operations/placing.ts";
 import { clipEnd } from "../../../model/records/clip.ts";
 import type { MediaItem } from "../../../model/records/media.ts";
@@ -112,7 +113,7 @@ function layIntoFilm(
   const clip = placed?.project.clips.find(({ id }) => id === placed!.ids[0]);
   if (!placed || !clip) return;
   editor.selectNew(placed.ids);
-  editor.player.seek(clipEnd(clip));
+  editor.player.seek(firstFrameFrom(clipEnd(clip)));
   notify(range.insert ? "Inserted at the playhead" : "Overwritten at the playhead", undefined, "source");
 }
 
