@@ -73,6 +73,7 @@ const marksIn = (text: string | null | undefined) => (text ? parseProject(text).
 
 beforeEach(() => {
   disk.clear();
+  asked.length = 0;
   localStorage.clear();
   copy = null;
   written = () => {};
@@ -128,6 +129,23 @@ test("another project takes the place of an unsaved one only after a question", 
   expect(marksIn(disk.get("/Mine.vemblekivo"))).toBe(1);
   expect(kivo.open().history.doc.name).toBe("Other");
   expect(kivo.recent.get().map(({ name }) => name)).toEqual(["Other", "Mine"]);
+});
+
+test("a film that is opened again while it is open shows what was just saved, and loses nothing done meanwhile", async () => {
+  const kivo = start();
+  await kivo.start(createProject("Mine"));
+  await kivo.doors.save();
+  kivo.mark();
+  answers.push("save");
+  await kivo.doors.open("/Mine.vemblekivo");
+  expect([marksIn(disk.get("/Mine.vemblekivo")), kivo.open().history.doc.markers.length]).toEqual([1, 1]);
+
+  disk.set("/other.vemblekivo", serializeProject(createProject("Other")));
+  const opening = kivo.doors.open("/other.vemblekivo");
+  kivo.mark();
+  answers.push("cancel");
+  await opening;
+  expect([kivo.open().history.doc.name, asked.length]).toEqual(["Mine", 2]);
 });
 
 test("a film that somebody else has changed is replaced only after a question", async () => {

@@ -82,17 +82,25 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
     return answer === 1 || (answer === 0 && doors.save());
   }
 
-  async function enter(project: KivoProject, path: string | null, text?: string): Promise<void> {
+  /**
+   * Answers whether the project has taken the place of the open one. Who works on that while slow disks are searched
+   * for media is asked only then.
+   */
+  async function enter(project: KivoProject, path: string | null, text?: string): Promise<boolean> {
+    const before = open?.written;
     const [createEditor, found] = await Promise.all([fetchEditor(), findMedia(project), keptFound]);
+    if (!(await mayLeave())) return false;
     const last = open?.editor;
+    // It was saved into this very file just now: `text` is older.
+    if (path && last?.path.get() === path && open?.written !== before) return false;
     const state = last?.history.doc.id === found.id ? last.state.get() : undefined;
     await show(createEditor({ project: found, path, doors, state }), text);
     if (path) recent.set(rememberProject(path, found));
+    return true;
   }
 
   async function openText(text: string, path: string | null): Promise<void> {
-    const project = parseProject(text);
-    if (await mayLeave()) await enter(project, path, text);
+    await enter(parseProject(text), path, text);
   }
 
   /** Whose work the file keeps, when somebody else has changed it: null when nobody's is to be written. */
@@ -146,7 +154,7 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
   }
 
   /** Answers whether it worked; else the user knows why not. */
-  const told = (opening: Promise<void>): Promise<boolean> =>
+  const told = (opening: Promise<unknown>): Promise<boolean> =>
     opening.then(
       () => true,
       (error) => {
@@ -198,12 +206,12 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
     kept,
     doors,
     async start(project) {
-      if (await mayLeave()) await told(enter(project, null));
+      await told(enter(project, null));
     },
     openText,
     async restore(project) {
       const restoring = async () => {
-        await enter(parseProject(project.text), null);
+        if (!(await enter(parseProject(project.text), null))) return;
         const { history } = open!.editor;
         // It is in no file: what counts as saved is another record.
         history.markSaved({ ...history.doc });
