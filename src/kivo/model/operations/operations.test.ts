@@ -140,6 +140,16 @@ describe("copies", () => {
     expect(picture!.link).not.toBe("pair");
   });
 
+  test("hang on the copy of their parent, which may be gone by then", () => {
+    const { clips } = sampleFilm([
+      ["handle", "V2", 0, 50],
+      ["title", "V1", 0, 50, { parent: "handle" }],
+      ["other", "V3", 0, 50, { parent: "elsewhere" }],
+    ]);
+    const [handle, title, other] = pasteCopies(pair, clips, 200).project.clips.slice(-3);
+    expect([title!.parent, other!.parent]).toEqual([handle!.id, "elsewhere"]);
+  });
+
   test("from a track that is gone find another one", () => {
     const [clip] = sampleFilm([["elsewhere", "V1", 0, 50]]).clips;
     expect(bars(pasteCopies(pair, [clip!], 20).project)).toMatchObject({ V2: "elsewhere 20-70" });

@@ -44,8 +44,8 @@ export function withoutExit(clip: KivoClip): KivoClip {
   };
 }
 
-/** The third character stays: a scribble's lines hang on it. */
-function newPieceId({ id }: KivoClip): string {
+/** For a piece or a copy. The third character stays: a scribble's lines hang on it. */
+export function newPieceId({ id }: KivoClip): string {
   const fresh = newKivoId("c");
   return fresh.slice(0, 2) + (id[2] ?? fresh[2]) + fresh.slice(3);
 }

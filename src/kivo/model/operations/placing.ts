@@ -5,7 +5,7 @@ import { type MediaItem, nameWithoutEnding } from "../records/media.ts";
 import type { KivoProject, KivoTrack, TrackKind } from "../records/project.ts";
 import { addTrack, findFreeTrack, type Ids, sideOf, tracksOf, withClips } from "./changes.ts";
 import { touches } from "./edges.ts";
-import { without } from "./pieces.ts";
+import { newPieceId, without } from "./pieces.ts";
 import { clearUnder, insertSpace, tracksMovingWith } from "./space.ts";
 
 export interface Placed {
@@ -167,11 +167,13 @@ function addMoves(
   return by;
 }
 
-/** Copies that are linked among themselves as the clips are */
+/** Copies that are linked and parented among themselves as the clips are */
 function copiesOf(clips: readonly KivoClip[]): readonly KivoClip[] {
   const links = new Map<string, string>();
+  const ids = new Map(clips.map((clip) => [clip.id, newPieceId(clip)]));
   return clips.map((clip) => {
-    const copy = { ...without(clip, "transIn"), id: newKivoId("c") };
+    const parent = clip.parent !== undefined && ids.get(clip.parent);
+    const copy = { ...without(clip, "transIn"), id: ids.get(clip.id)!, ...(parent && { parent }) };
     if (clip.link === undefined) return copy;
     const link = links.get(clip.link) ?? newKivoId("l");
     links.set(clip.link, link);
