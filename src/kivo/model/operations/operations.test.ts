@@ -75,6 +75,20 @@ describe("laying clips down", () => {
     expect(project.clips[0]!.link).toBe(project.clips[1]!.link);
   });
 
+  test("over somebody who speaks leaves the voice, unless its picture goes as well", () => {
+    const lay = (track: string, audioTrack?: string) =>
+      bars(
+        placeMedia(pair, sampleMedia.talk, trackId(pair, track), 20, {
+          outSec: 1,
+          ...(audioTrack && { audioTrack: trackId(pair, audioTrack) }),
+        }).project,
+      );
+    const cut = "talk 0-20 @0, talk 20-50 @0, talk 50-100 @50";
+    expect(lay("V2")).toMatchObject({ V2: "talk 20-50 @0", A1: "talk 0-100 @0", A2: "talk 20-50 @0" });
+    expect(lay("V1")).toEqual({ V1: `${cut}, title 100-150`, A1: cut });
+    expect(lay("V2", "A1").A1).toBe(cut);
+  });
+
   test("of stills at a broken rate leaves neither overlap nor splinter", () => {
     let film = sampleFilm([], 29.97);
     for (const start of [0, 149.85, 299.7])

@@ -4,7 +4,7 @@ import { newKivoId } from "../records/ids.ts";
 import { type MediaItem, nameWithoutEnding } from "../records/media.ts";
 import type { KivoProject, KivoTrack, TrackKind } from "../records/project.ts";
 import { addTrack, findFreeTrack, type Ids, sideOf, tracksOf, withClips } from "./changes.ts";
-import { touches } from "./edges.ts";
+import { overlaps, touches } from "./edges.ts";
 import { newPieceId, without } from "./pieces.ts";
 import { clearUnder, insertSpace, tracksMovingWith } from "./space.ts";
 
@@ -63,8 +63,13 @@ export function placeMedia(
   if (media.kind === "video" && media.hasAudio) kinds.push("audio");
   const link = kinds.length > 1 ? { link: newKivoId("l") } : {};
   let extended = project;
+  let picture: string | undefined;
   const clips = kinds.map((kind) => {
-    const found = openTrack(extended, sideOf({ kind }), kind === "audio" ? audioTrack : track);
+    const wanted = kind === "audio" ? audioTrack : track;
+    let found = openTrack(extended, sideOf({ kind }), wanted);
+    if (kind !== "audio") picture = found.track;
+    else if (!insert && found.track !== wanted && isVoiceSeen(extended, found.track, picture, frame, length))
+      found = findFreeTrack(extended, "audio", frame, length);
     extended = found.project;
     const name = nameWithoutEnding(media.name);
     return newClip(kind, found.track, frame, length, { name, media: media.id, in: inSec, ...link });
@@ -73,6 +78,22 @@ export function placeMedia(
     project: layDown(extended, extended.clips, clips, insert),
     ids: clips.map((clip) => clip.id),
   };
+}
+
+/**
+ * Whether a track holds the voice of a picture that stays, on any track but the covered one: somebody speaks on while
+ * something else is shown or heard. Sound that nobody sent to the track leaves it alone.
+ */
+function isVoiceSeen(
+  { clips }: KivoProject,
+  track: string,
+  covered: string | undefined,
+  start: number,
+  length: number,
+): boolean {
+  const there = clips.filter((clip) => clip.link !== undefined && overlaps(clip, start, start + length));
+  const voices = new Set(there.filter((clip) => clip.track === track).map(({ link }) => link));
+  return there.some((clip) => sideOf(clip) === "video" && clip.track !== covered && voices.has(clip.link));
 }
 
 /** The wanted track, else the one next to the line between picture and sound, else a new one */
