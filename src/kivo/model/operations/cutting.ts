@@ -4,7 +4,7 @@ import { clipEnd, type KivoClip } from "../records/clip.ts";
 import { newKivoId } from "../records/ids.ts";
 import { type KivoProject, mediaOf } from "../records/project.ts";
 import { type Ids, withClips } from "./changes.ts";
-import { crosses, isBefore } from "./edges.ts";
+import { crosses, isBefore, isLongEnough, overlaps, trimHead } from "./edges.ts";
 import { cutClips, without, withoutEntrance, withoutExit } from "./pieces.ts";
 import { insertSpace, moveLaterClips } from "./space.ts";
 
@@ -15,18 +15,61 @@ export const splitClips = (project: KivoProject, ids: Ids, frame: number): KivoP
     cutClips(project.clips, (clip) => ids.has(clip.id), frame, project.fps),
   );
 
-/** With `ripple`, later clips of the same track move up by as much as went before them. */
+/** With `ripple`, later clips of the same track move up by as much as went before them, voices with their pictures. */
 export function deleteClips(project: KivoProject, ids: Ids, ripple = false): KivoProject {
   const left = project.clips.filter((clip) => !ids.has(clip.id));
-  if (!ripple) return withClips(project, left);
   const removed = project.clips.filter((clip) => ids.has(clip.id));
-  const closed = left.map((clip) => {
-    let gone = 0;
-    for (const other of removed)
-      if (other.track === clip.track && !isBefore(clip.start, clipEnd(other))) gone += other.length;
-    return gone ? { ...clip, start: clip.start - gone } : clip;
-  });
-  return withClips(project, closed);
+  return withClips(project, ripple ? closeUp(left, removed, project.fps) : left);
+}
+
+/**
+ * Pictures say how far: where a voice began or ended apart from its picture, or has others beside it on its track, the
+ * two tracks would close by different lengths, and all lips behind them were out of step.
+ */
+function closeUp(clips: readonly KivoClip[], removed: readonly KivoClip[], fps: number): readonly KivoClip[] {
+  const [gone, left] = [picturesOf(removed), picturesOf(clips)];
+  const wayOf = (clip: KivoClip): number => {
+    let way = 0;
+    for (const other of removed) {
+      if (other.track !== clip.track || isBefore(clip.start, clipEnd(other))) continue;
+      const picture = gone(other);
+      way += isBefore(clip.start, clipEnd(picture)) ? other.length : picture.length;
+    }
+    return way;
+  };
+  const moved = new Map<KivoClip, KivoClip>();
+  for (const track of new Set(removed.map((clip) => clip.track))) {
+    /** Where the clips so far end, before and after */
+    let [end, free] = [0, 0];
+    for (const clip of clips.filter((one) => one.track === track).sort((a, b) => a.start - b.start)) {
+      const picture = left(clip);
+      const start = clip.start - wayOf(picture);
+      const over = free - Math.max(0, end - clip.start) - start;
+      let next = start === clip.start ? clip : { ...clip, start };
+      if (isBefore(0, over)) {
+        // What was heard of a voice before its picture finds no room any more.
+        const isCut = picture !== clip && isLongEnough(clip.length - over);
+        next = isCut ? trimHead(next, over, fps) : { ...clip, start: start + over };
+      }
+      moved.set(clip, next);
+      end = Math.max(end, clipEnd(clip));
+      free = Math.max(free, clipEnd(next));
+    }
+  }
+  return clips.map((clip) => moved.get(clip) ?? clip);
+}
+
+/** Answers with the picture that a voice is heard with, the first piece of it; other clips stand for themselves. */
+function picturesOf(clips: readonly KivoClip[]): (clip: KivoClip) => KivoClip {
+  const pictures = clips
+    .filter(({ kind, link }) => kind === "video" && link !== undefined)
+    .sort((a, b) => a.start - b.start);
+  return (clip) => {
+    if (clip.kind !== "audio" || clip.link === undefined) return clip;
+    const isWith = ({ link, media, start, length }: KivoClip) =>
+      link === clip.link && media === clip.media && overlaps(clip, start, start + length);
+    return pictures.find(isWith) ?? clip;
+  };
 }
 
 /** Moves later clips of the track up to the one before the gap. There is none inside a clip. */

@@ -232,6 +232,34 @@ describe("cutting", () => {
     expect(closeGap(film, trackId(film, "V1"), 25)).toBe(film);
   });
 
+  test.each([
+    ["later", 110, "talk 0-50 @0, talk 60-150 @40"],
+    ["earlier", 85, "talk 0-50 @0, talk 50-150 @30"],
+  ])("out with ripple keeps lips in step where the next voice begins %s than its picture", (_, at, A1) => {
+    const film = sampleFilm([
+      ["talk", "V1", 0, 50, { link: "one" }],
+      ["talk", "A1", 0, 50, { id: "first", link: "one" }],
+      ["talk", "V1", 50, 100, { id: "out", link: "two" }],
+      ["talk", "A1", 50, at, { id: "its voice", link: "two" }],
+      ["talk", "V1", 100, 200, { id: "next", link: "three", in: 1 }],
+      ["talk", "A1", at, 200, { id: "last", link: "three", in: 1 + (at - 100) / 30 }],
+    ]);
+    const closed = deleteClips(film, ids("out", "its voice"), true);
+    expect(bars(closed)).toEqual({ V1: "talk 0-50 @0, talk 50-150 @30", A1 });
+  });
+
+  test("out with ripple leaves voices alone whose pictures stay", () => {
+    const film = sampleFilm([
+      ["talk", "V2", 0, 30, { id: "over", link: "over" }],
+      ["talk", "A1", 0, 30, { id: "its voice", link: "over" }],
+      ["talk", "V1", 40, 100, { link: "pair" }],
+      voice(40, 100),
+      ["music", "A1", 110, 200],
+    ]);
+    const closed = deleteClips(film, ids("over", "its voice"), true);
+    expect(bars(closed)).toEqual({ V1: "talk 40-100 @0", A1: "talk 40-100 @0, music 100-190 @0" });
+  });
+
   test("a freeze frame looks like its frame", () => {
     const moving = setKeyframe(setKeyframe(pair.clips[0]!, "scale", 0, 1, "linear"), "scale", 100, 2);
     const film = { ...pair, clips: [{ ...moving, reverse: true }, ...pair.clips.slice(1)] };
