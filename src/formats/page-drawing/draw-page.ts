@@ -27,6 +27,8 @@ import { canvasGradient } from "../../render/gradient.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import { needsGrade } from "../../render/photo/graded-picture.ts";
 import type { RenderState } from "../../render/state.ts";
+import { isInColour } from "../../render/text/fonts/faces.ts";
+import { shownText } from "../../render/text/layout.ts";
 import { pictures, sizeBeforeCopying } from "../../store/pictures.ts";
 import { matrixFromDom, multiplyMatrix, transformPath } from "../shared/affine.ts";
 import { isSolid } from "./is-solid.ts";
@@ -310,10 +312,10 @@ async function recordLayer(
   enterLayerBox(recorder.context, layer, box);
   try {
     if (layer.kind === "text") {
-      if (layer.textPath) return null;
+      const shownIn = { design: page.design, now: page.state.now };
+      if (layer.textPath || isInColour(shownText(layer, shownIn))) return null;
       const gradient =
         layer.fillGradient && canvasGradient(recorder.context, layer.fillGradient, 0, 0, box.w, box.h);
-      const shownIn = { design: page.design, now: page.state.now };
       await recordText(recorder, layer, box.w, box.h, shownIn, gradient ?? null);
     } else drawLayerContent(recorder.context, layer, box.w, box.h, page.state as Drawing);
     const fades = page.options.solidPaints && recorder.primitives.some(hasFadingRamp);

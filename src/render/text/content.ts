@@ -1,4 +1,5 @@
 import type { Layer } from "../../design/records/index.ts";
+import { joinedLetter, lettersInParts } from "../../design/text/joined-letters.ts";
 import { layerRuns } from "../../design/text/runs.ts";
 import { asTyped, replaceShown, type ShownText, typedOffset } from "../../design/text/shown-text.ts";
 import { smartenShown } from "../../design/text/smart-typography.ts";
@@ -49,7 +50,8 @@ export function textContent(layer: Layer, text: string, plain: boolean): TextCon
 export const applyTextTransform = (layer: Pick<Layer, "textTransform">, text: string): string =>
   transformShown(layer, asTyped(text)).text;
 
-function transformShown({ textTransform }: Pick<Layer, "textTransform">, shown: ShownText): ShownText {
+function transformShown({ textTransform }: Pick<Layer, "textTransform">, typed: ShownText): ShownText {
+  const shown = replaceShown(typed, lettersInParts, joinedLetter);
   if (textTransform !== "uppercase" && textTransform !== "lowercase") return shown;
   const change = (text: string) => (textTransform === "uppercase" ? text.toUpperCase() : text.toLowerCase());
   const text = change(shown.text);

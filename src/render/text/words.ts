@@ -29,6 +29,9 @@ const letters = new Intl.Segmenter(undefined, { granularity: "grapheme" });
 export const letterEnds = (text: string): number[] =>
   Array.from(letters.segment(text), ({ index, segment }) => index + segment.length);
 
+export const lettersOf = (text: string): string[] =>
+  Array.from(letters.segment(text), ({ segment }) => segment);
+
 const wholeWords = new Intl.Segmenter(undefined, { granularity: "word" });
 
 /** What a double click selects: the word at the offset, or the one that ends there. */

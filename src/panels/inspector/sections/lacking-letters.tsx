@@ -6,6 +6,7 @@ import { boundText } from "../../../design/text/bound-text.ts";
 import { layerRuns } from "../../../design/text/runs.ts";
 import { applyTextTransform } from "../../../render/text/content.ts";
 import { lettersLackingIn } from "../../../render/text/outline/load-font.ts";
+import { lettersOf } from "../../../render/text/words.ts";
 import { isText } from "../section.ts";
 
 const mostNamed = 8;
@@ -40,5 +41,5 @@ export function LackingLetters() {
 function unusualLetters(layer: Layer, books: Design["books"]): string {
   const runs = layer.bind ? [{ text: boundText(layer, books ? { books } : {}) }] : layerRuns(layer);
   const own = runs.flatMap((run) => ("fontFamily" in run && run.fontFamily ? [] : run.text)).join("");
-  return [...new Set(applyTextTransform(layer, own).replace(/[\0-~]/g, ""))].join("");
+  return [...new Set(lettersOf(applyTextTransform(layer, own)))].join("").replace(/[\0-~](?!\p{M})/gu, "");
 }

@@ -23,6 +23,12 @@ let declared: Promise<void> | null = null;
 
 const emojiOfSystems = ["Apple Color Emoji", "Segoe UI Emoji", "Noto Color Emoji"];
 
+let emojiArePictures = false;
+
+/** Letters that this computer draws as coloured pictures, where a font's outlines would be plain shapes */
+export const isInColour = (text: string): boolean =>
+  emojiArePictures && /\p{Emoji_Presentation}|\p{Emoji}\ufe0f/u.test(text);
+
 const standIns = new Map<string, string>();
 
 /** The family that is drawn in place of one of the system that this computer lacks */
@@ -46,8 +52,8 @@ async function declareFonts(): Promise<void> {
       return declaredFaces(family, standIn);
     }),
   );
-  const hasEmoji = (await Promise.all(emojiOfSystems.map(isOnComputer))).includes(true);
-  const families = bundledFamilies.filter((family) => !hasEmoji || family !== emojiFamily);
+  emojiArePictures = (await Promise.all(emojiOfSystems.map(isOnComputer))).includes(true);
+  const families = bundledFamilies.filter((family) => !emojiArePictures || family !== emojiFamily);
   const own = await Promise.all(families.map((family) => declaredFaces(family, family)));
   const faces = [...own, ...missing].flat();
   watchFaces((family) => declaredFaces(family, standInFor(family) ?? family));

@@ -34,9 +34,15 @@ export async function loadStyle(
   const font = own ?? (await loadFont(standIn ?? family, weight, italic, text));
   const lacking = font.missing(text ?? "");
   if (!lacking.length) return { font, standIn };
-  const lender = (await emojiPart(lacking, weight)) ?? (await lendingPart(lacking, family, weight, italic));
-  if (!lender) throw new Error(`Vemble has no outlines for “${lacking.join(" ")}”.`);
-  return { font: font.lentBy(lender), standIn };
+  // A letter that only lacks its accent would take all others like it along.
+  const lender = lacking.every((letter) => Array.from(letter).length === 1)
+    ? ((await emojiPart(lacking, weight)) ?? (await lendingPart(lacking, family, weight, italic)))
+    : null;
+  const lent = lender && font.lentBy(lender);
+  if (!lent || lent.missing(text ?? "").length) {
+    throw new Error(`Vemble has no outlines for “${lacking.join(" ")}”.`);
+  }
+  return { font: lent, standIn };
 }
 
 /** What another font has to draw, emoji aside; nothing is known of a family that can't be had. */
@@ -51,7 +57,7 @@ export async function lettersLackingIn(
     (await computerFontForStyle(family, weight, italic)) ??
     (await loadFont(face, weight, italic, text).catch(() => null));
   const lacking = font?.missing(text) ?? [];
-  return lacking.filter((letter) => !/\p{Extended_Pictographic}/u.test(letter));
+  return lacking.filter((letter) => !/\p{Extended_Pictographic}|\u20e3/u.test(letter));
 }
 
 /** Emoji have shapes here alone: those of systems are pictures. */

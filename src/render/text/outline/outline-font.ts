@@ -2,7 +2,7 @@ import type { Font } from "fontkit";
 import { clamp, lerp } from "../../../base/maths.ts";
 import { mirrored } from "../bidi.ts";
 import { joinedEnd } from "../measure.ts";
-import { letterEnds } from "../words.ts";
+import { lettersOf } from "../words.ts";
 import { emboldenLetter } from "./embolden.ts";
 import type { PathCommand } from "./path-command.ts";
 
@@ -25,7 +25,7 @@ export interface OutlineFont {
   advanceWidth(text: string, size: number, options?: LetterOptions): number;
   /** `x` is where the pen starts, `y` the baseline */
   commands(text: string, x: number, y: number, size: number, options?: LetterOptions): PathCommand[];
-  /** Letters that none of the style's files has */
+  /** Signs that none of the style's files has, and letters of which no file has all accents */
   missing(text: string): string[];
   /** The same style with letters of another font where it has none */
   lentBy(part: FontPart): OutlineFont;
@@ -56,9 +56,8 @@ interface PlacedGlyph {
 export function createOutlineFont(parts: readonly FontPart[], madeUp: MadeUpStyle): OutlineFont {
   const first = parts[0].font;
   const partFor = (letter: string): Font => {
-    const point = letter.codePointAt(0)!;
-    const fitting = parts.filter((part) => part.covers(point) && part.font.hasGlyphForCodePoint(point));
-    return (fitting.at(-1) ?? parts.find((part) => part.font.hasGlyphForCodePoint(point)))?.font ?? first;
+    const whole = parts.filter(({ font }) => hasAll(font, letter));
+    return (whole.findLast((part) => part.covers(letter.codePointAt(0)!)) ?? whole[0])?.font ?? first;
   };
 
   function setText(
@@ -113,15 +112,24 @@ export function createOutlineFont(parts: readonly FontPart[], madeUp: MadeUpStyl
         return madeUp.bold ? emboldenLetter(letter, size * madeUpBoldness(size)) : letter;
       });
     },
-    missing: (text) =>
-      [...new Set(text)].filter(
-        (letter) =>
-          !/[\s\p{C}\p{M}]/u.test(letter) &&
-          !parts.some((part) => part.font.hasGlyphForCodePoint(letter.codePointAt(0)!)),
-      ),
+    missing(text) {
+      const isHere = (letter: string) => parts.some(({ font }) => hasAll(font, letter));
+      const lacking = [...new Set(lettersOf(text))].flatMap((letter) => {
+        if (isHere(letter)) return [];
+        const signs = Array.from(letter).filter((sign) => !/\p{M}/u.test(sign) && !isHere(sign));
+        return signs.length ? signs : letter;
+      });
+      return [...new Set(lacking)];
+    },
     lentBy: (part) => createOutlineFont([...parts, part], madeUp),
   };
 }
+
+/** Neither white space nor what only changes its neighbours needs a shape. */
+const unseen = /[\s\p{C}\p{Variation_Selector}]/u;
+
+const hasAll = (font: Font, letter: string): boolean =>
+  Array.from(letter).every((sign) => unseen.test(sign) || font.hasGlyphForCodePoint(sign.codePointAt(0)!));
 
 /** Growth on each side, in ems: the page makes small letters a little bolder than large ones. */
 const madeUpBoldness = (size: number): number => lerp(1 / 48, 1 / 64, clamp((size - 9) / 27, 0, 1));
@@ -144,10 +152,7 @@ function stretchesOf(
   const { kerning, ligatures, letterSpacing, caps } = options;
   const joined = ligatures !== false && !letterSpacing;
   const stretches: Stretch[] = [];
-  let start = 0;
-  for (const end of letterEnds(text)) {
-    const letter = text.slice(start, end);
-    start = end;
+  for (const letter of lettersOf(text)) {
     const capital = caps ? letter.toUpperCase() : letter;
     const font = partFor(letter);
     const drawn = caps && font.availableFeatures.includes("smcp");

@@ -20,7 +20,7 @@ import { decorationBars, highlightBars, scaledStroke, type TextBar } from "../dr
 import { waitForFonts } from "../fonts/faces.ts";
 import { fontUsesOf } from "../fonts/font-uses.ts";
 import { layoutTextLayer, type ShownIn } from "../layout.ts";
-import { fontPixels } from "../measure.ts";
+import { fontPixels, rulerFor } from "../measure.ts";
 import type { RunStyle } from "../run-style.ts";
 import type { TextLayout } from "../text-layout.ts";
 import { glyphCommandsToContours } from "./contours.ts";
@@ -122,11 +122,9 @@ export async function outlineLetters(
   const set = [
     ...(layout.dropCap ? [{ ...layout.dropCap, y: layout.dropCap.baseline }] : []),
     ...layout.lines.flatMap((line) =>
-      line.segments.map((segment) => ({
-        ...segment,
-        y: line.baseline + segment.dy,
-        size: segment.drawSize,
-      })),
+      line.segments.flatMap((segment) =>
+        besideRareSpaces(layer, { ...segment, y: line.baseline + segment.dy, size: segment.drawSize }),
+      ),
     ),
   ].filter(({ text }) => text.trim());
   const fonts = await fontsFor(set);
@@ -144,6 +142,20 @@ export async function outlineLetters(
   });
   const standIns = new Set([...fonts.values()].flatMap((font) => font.standIn ?? []));
   return { letters, layout, standIn: [...standIns].join(", ") || null };
+}
+
+/**
+ * Fonts have few of the spaces that there are, such as tabs and thin ones, and the page makes up for the others: what
+ * stands beside one is put where the page has it.
+ */
+function besideRareSpaces(layer: Layer, letters: SetLetters & { readonly width: number }): SetLetters[] {
+  const { text, style, x, width, rightToLeft } = letters;
+  if (!/[^\S ]/.test(text)) return [letters];
+  const { advance } = rulerFor(layer, style);
+  return Array.from(text.matchAll(/[\S ]+/g), ({ 0: part, index }) => {
+    const [before, upTo] = [text.slice(0, index), text.slice(0, index + part.length)];
+    return { ...letters, text: part, x: rightToLeft ? x + width - advance(upTo) : x + advance(before) };
+  });
 }
 
 const faceKey = ({ family, weight, style }: RunStyle): string => `${family}|${weight}|${style}`;

@@ -67,6 +67,10 @@ describe("outlines lie where the letters were", () => {
     ["plain", { text: "Waffle AVATAR\noffice", fontFamily: "Lora" }],
     ["letters beyond plain Latin", { text: "Łódź Đà Nẵng\nПривет Ω", fontFamily: "EB Garamond" }],
     [
+      "accents as signs of their own, and spaces that the font lacks",
+      { text: "Cafe\u0301\tZ\u030cuz\u030c\u202f!\n10\u2009000", fontFamily: "Cinzel" },
+    ],
+    [
       "centred with spacing",
       { text: "WAVE\noffice", fontFamily: "Cinzel", letterSpacing: 9, textAlign: "center" },
     ],
@@ -143,6 +147,11 @@ test("stand-ins are named", async () => {
     "Gelasio, Arimo",
   );
   expect((await outlineText(text({ text: "Lora", fontFamily: "Lora" }), board, design)).standIn).toBeNull();
+});
+
+test("a letter whose accent no font has is no plain letter with a box beside it", async () => {
+  const layer = text({ text: "m\u0304a", fontFamily: "Satisfy" });
+  await expect(outlineText(layer, board, design)).rejects.toThrow("Vemble has no outlines for “m\u0304”.");
 });
 
 test("signs that a family lacks come from a font of the computer", async () => {
