@@ -1,5 +1,6 @@
 import type { Artboard, Design } from "../design/records/index.ts";
 import type { ImageCache } from "../render/image-cache.ts";
+import { ownScale } from "./pdf/pdf-sheet.ts";
 
 /** A format of another program, in which a copy can be saved; the design itself stays as it is. */
 export interface CopyFormat {
@@ -25,8 +26,8 @@ export interface Copy {
   readonly warnings: readonly string[];
 }
 
-/** Pixels of what only a picture can show, for one of the artboard's: print pages have enough of their own. */
-const scaleOf = ({ print }: Artboard) => (print ? 1 : 2);
+/** Pixels of what only a picture can show, for one of the artboard's */
+const scaleOf = (artboard: Artboard) => (artboard.print ? ownScale(artboard) : 2);
 
 async function writePages({ design, images, title }: CopyOrder): Promise<Copy> {
   const { designPdf } = await import("./pdf/design-pdf.ts");

@@ -1,5 +1,6 @@
 import { rectsOverlap } from "../../design/geometry.ts";
 import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
+import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, BlendMode, Design, Layer, Rect } from "../../design/records/index.ts";
 import { blendIfActive, layerBlend } from "../../render/artboard/blending.ts";
 import { drawBackground, paintedUnits } from "../../render/artboard/draw-artboard.ts";
@@ -62,6 +63,8 @@ export interface DrawnPage {
   readonly primitives: readonly Primitive[];
   /** The layers that had to become one picture with others, in whole or in part */
   readonly flattened: readonly Layer[];
+  /** Those that became pictures of their own */
+  readonly pictured?: readonly Layer[];
 }
 
 interface Placed {
@@ -120,6 +123,7 @@ interface Page {
 const layTogether = (fromTheTop: readonly DrawnPage[]): DrawnPage => ({
   primitives: fromTheTop.toReversed().flatMap(({ primitives }) => primitives),
   flattened: fromTheTop.flatMap(({ flattened }) => flattened),
+  pictured: fromTheTop.flatMap(({ pictured = [] }) => pictured),
 });
 
 const dependsOnGround = ({ layer, clips }: LayerUnit): boolean =>
@@ -143,8 +147,8 @@ async function flattenedPage(page: Page, count: number, above: readonly DrawnPag
 
 const layersOf = (placed: readonly Placed[]): Layer[] =>
   placed.flatMap(({ unit }) => {
-    const inside = unit.board.layers.filter(({ parent }) => unit.layer.kind === "group" && parent);
-    return [unit.layer, ...unit.clips, ...inside];
+    const shown = [unit.layer, ...unit.clips];
+    return [...shown, ...shown.flatMap(({ id }) => descendantLayers(unit.board.layers, id))];
   });
 
 interface DrawnPicture extends PlacedPicture {
@@ -186,8 +190,7 @@ async function drawPlaced(page: Page, place: number): Promise<DrawnPage | null> 
   const placed = page.placed[place];
   if (dependsOnGround(placed.unit)) return null;
   if (blendsUnlike(page, placed.unit.layer)) return drawWithGround(page, place);
-  const primitives = await drawUnit(page, placed);
-  return primitives && { primitives, flattened: [] };
+  return drawUnit(page, placed);
 }
 
 const blendsUnlike = ({ options }: Page, layer: Layer): boolean =>
@@ -239,13 +242,14 @@ function drawAlone(page: Page, placed: Placed): Promise<DrawnPicture[]> {
 }
 
 /** Null for what is see-through anyway where nothing may be */
-async function drawUnit(page: Page, placed: Placed): Promise<readonly Primitive[] | null> {
+async function drawUnit(page: Page, placed: Placed): Promise<DrawnPage | null> {
   const { unit, dx, dy } = placed;
   const drawn = await recordUnit(page, unit, dx, dy);
-  if (drawn) return drawn;
+  if (drawn) return { primitives: drawn, flattened: [] };
   if (page.options.opaque && !mayBeSolid(unit)) return null;
   const pictures = await drawAlone(page, placed);
-  return pictures.map((picture) => ({ ...picture, blend: layerBlend(unit.layer) }));
+  const primitives = pictures.map((picture) => ({ ...picture, blend: layerBlend(unit.layer) }));
+  return { primitives, flattened: [], pictured: layersOf([placed]) };
 }
 
 const mayBeSolid = ({ layer, clips }: LayerUnit): boolean =>

@@ -82,6 +82,10 @@ export function finishPdf(file: PdfFile, { title, pages, tree, catalog = "", inf
 export const numbers = (...values: number[]): string =>
   values.map((value) => String(Math.round(value * 1e4) / 1e4 || 0)).join(" ");
 
+/** For factors: those of a wide wrap are multiplied by thousands of pixels. Smaller ones would get an exponent. */
+export const factors = (...values: readonly number[]): string =>
+  values.map((value) => String(Math.round(value * 1e6) / 1e6 || 0)).join(" ");
+
 const latinBytes = (text: string): Uint8Array<ArrayBuffer> =>
   Uint8Array.from(text, (character) => character.charCodeAt(0));
 

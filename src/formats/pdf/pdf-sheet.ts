@@ -28,6 +28,21 @@ const mark = { from: 3, to: 15, line: 0.4 };
 /** Artboards without a print set-up are as large as on a screen, at 96 pixels to the inch. */
 export const dotsPerInch = ({ print }: Artboard): number => print?.dpi || 96;
 
+/** Pixels an inch of what has to be drawn for print */
+const printResolution = 300;
+/** Of a page that has more pixels only when it was made so */
+const mostPixels = 48_000_000;
+
+/** Pixels of what only a picture can show, for one of the artboard's, so that it prints sharply */
+export function sharpScale(artboard: Artboard): number {
+  const most = Math.sqrt(mostPixels / (artboard.width * artboard.height));
+  return Math.max(1, Math.min(printResolution / dotsPerInch(artboard), most));
+}
+
+/** Print pages have enough pixels of their own, and those of a proof shall be few. Pages of points have too few. */
+export const ownScale = (artboard: Artboard): number =>
+  dotsPerInch(artboard) < 150 ? sharpScale(artboard) : 1;
+
 export function pdfSheet(artboard: Artboard, marks: boolean): PdfSheet {
   const margin = marks ? markMargin : 0;
   const factor = 72 / dotsPerInch(artboard);

@@ -91,6 +91,15 @@ async function pictureInks(blob: Blob): Promise<number[][]> {
   );
 }
 
+test("a spot ink under an effect becomes part of a picture, and the warning names it", async () => {
+  const effects = {
+    dropShadow: { enabled: true, color: "#000000", opacity: 1, angle: 90, distance: 4, blur: 4, spread: 0 },
+  };
+  const design = page({ text: "Title", color: "#b8860b", effects });
+  const { warnings } = await printPdf(design, new ImageCache(), "Card", { ...spec, standard: "cmyk" });
+  expect(warnings[0]).toContain("Foil gold");
+});
+
 test("blends that inks would show otherwise print as on the board; all around them stays vector", async () => {
   const square = { kind: "shape", background: "#e0218a", x: 10, w: 20, h: 20 } as const;
   const design = page(

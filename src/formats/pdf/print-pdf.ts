@@ -4,7 +4,7 @@ import type { DrawProblem } from "../../render/state.ts";
 import { drawPage } from "../page-drawing/draw-page.ts";
 import { preparePrintTables, printConditionById } from "../print-colour/index.ts";
 import { blendsOfLight } from "./pdf-colours.ts";
-import { dotsPerInch, pdfSheet } from "./pdf-sheet.ts";
+import { dotsPerInch, pdfSheet, sharpScale } from "./pdf-sheet.ts";
 import { createVectorPdf } from "./write-vector-pdf.ts";
 
 export interface PrintPdfSpec {
@@ -17,11 +17,6 @@ export interface PrintPdfSpec {
   readonly bleed: boolean;
   readonly boards: "all" | "active";
 }
-
-/** Pictures that have to be drawn for print */
-const printResolution = 300;
-/** Of a page that has more pixels only when it was made so */
-const mostPixels = 48_000_000;
 
 /** Every artboard as a page in the inks of a press. Warnings are sentences for the user. */
 export async function printPdf(
@@ -39,18 +34,21 @@ export async function printPdf(
   const pdf = createVectorPdf({ condition, swatches, strict });
   const warnings: string[] = [];
   for (const artboard of boards) {
-    const dpi = dotsPerInch(artboard);
-    const most = Math.sqrt(mostPixels / (artboard.width * artboard.height));
-    const scale = Math.max(1, Math.min(printResolution / dpi, most));
-    const { primitives, flattened } = await drawPage(design, artboard, images, {
+    const scale = sharpScale(artboard);
+    const {
+      primitives,
+      flattened,
+      pictured = [],
+    } = await drawPage(design, artboard, images, {
       scale,
       // Where nothing may be see-through, nothing is left to the press to blend.
       ...(strict ? { opaque: true } : { unlikeBlends: blendsOfLight }),
       solidPaints: true,
       ...(onProblem && { onProblem }),
     });
-    if (strict && flattened.length) warnings.push(flatWarning(artboard, Math.round(scale * dpi)));
-    warnings.push(...lostInks(design, flattened));
+    if (strict && flattened.length)
+      warnings.push(flatWarning(artboard, Math.round(scale * dotsPerInch(artboard))));
+    warnings.push(...lostInks(design, [...flattened, ...pictured]));
     const { trim: _trim, ...uncut } = pdfSheet(artboard, spec.marks);
     const sheet = spec.bleed ? pdfSheet(artboard, spec.marks) : { ...uncut, folds: [] };
     await pdf.addPage(artboard, sheet, primitives);
@@ -63,7 +61,7 @@ export async function printPdf(
 const flatWarning = ({ name }: Artboard, ppi: number): string =>
   `“${name}” has see-through effects, so it was flattened to a ${ppi} ppi CMYK picture (PDF/X-1a allows no transparency).`;
 
-/** Inks of their own that ended in the flattened picture: the print shop would miss their plate. */
+/** Inks of their own that ended in a picture: the print shop would miss their plate. */
 function lostInks({ colorSwatches = [] }: Design, flattened: readonly Layer[]): string[] {
   const used = JSON.stringify(flattened).toLowerCase();
   return colorSwatches

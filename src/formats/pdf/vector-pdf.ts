@@ -11,7 +11,7 @@ import type {
 import { type Matrix, multiplyMatrix, type PathSegment } from "../shared/affine.ts";
 import type { Paint } from "../shared/paint.ts";
 import type { PdfColours } from "./pdf-colours.ts";
-import { numbers, type PdfFile } from "./pdf-file.ts";
+import { factors, numbers, type PdfFile } from "./pdf-file.ts";
 import type { PdfSheet } from "./pdf-sheet.ts";
 
 export interface PagePrinter {
@@ -39,7 +39,7 @@ export function printPage(
   const toSheet: Matrix = [scale, 0, 0, -scale, margin, height - margin];
   const { operators, resources } = printPrimitives(printer, primitives, toSheet, size);
   const { width: w, height: h } = size;
-  return { operators: `q ${numbers(...toSheet)} cm 0 0 ${numbers(w, h)} re W n\n${operators}Q\n`, resources };
+  return { operators: `q ${factors(...toSheet)} cm 0 0 ${numbers(w, h)} re W n\n${operators}Q\n`, resources };
 }
 
 type Kind = "ExtGState" | "Pattern" | "XObject" | "ColorSpace";
@@ -159,7 +159,7 @@ function patternOf({ printer, toSheet }: Content, paint: Exclude<Paint, { kind: 
   );
   const matrix = paint.kind === "radial" ? multiplyMatrix(toSheet, paint.matrix) : toSheet;
   return file.add(
-    `<< /Type /Pattern /PatternType 2 /Shading ${shading} 0 R /Matrix [${numbers(...matrix)}] >>`,
+    `<< /Type /Pattern /PatternType 2 /Shading ${shading} 0 R /Matrix [${factors(...matrix)}] >>`,
   );
 }
 
