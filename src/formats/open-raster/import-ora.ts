@@ -12,6 +12,7 @@ import type { Asset, BlendMode, Layer } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { listNames } from "../flat-layers.ts";
 import type { ImportResult } from "../import-result.ts";
+import { paintedSize } from "../shared/printed-size.ts";
 import { readZip, type ZipEntries } from "../shared/zip.ts";
 import { operationOf } from "./write-ora.ts";
 
@@ -29,7 +30,10 @@ export async function importOpenRaster(name: string, file: Blob): Promise<Import
   const root = [...image.children].find(({ localName }) => localName === "stack");
   const built = await readLayers(root, entries, page);
   const layers = fitGroupsToChildren(built.layers);
-  const artboard = { name: title, ...page, background: "#ffffff", transparent: true, layers };
+  const artboard = {
+    ...{ name: title, ...page, background: "#ffffff", transparent: true, layers },
+    ...paintedSize(page, numberOf(image, "xres")),
+  };
   const warnings = [
     ...(built.lost.length ? [`Layers that couldn't be read were left out: ${listNames(built.lost)}.`] : []),
     `Opened ${counted(Object.keys(built.assets).length, "layer")} from OpenRaster.`,

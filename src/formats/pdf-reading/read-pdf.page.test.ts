@@ -215,7 +215,7 @@ test("each page becomes an artboard, or the first alone", async () => {
   const all = await readPdf("Tides.pdf", file);
   expect(all.doc.artboards.map(({ name }) => name)).toEqual(["Tides 1", "Tides 2", "Tides 3"]);
   const first = await readPdf("Tides.pdf", file, 1);
-  expect(first.doc.artboards).toHaveLength(1);
+  expect(first.doc.artboards).toMatchObject([{ width: 200, print: { dpi: 72 } }]);
   expect(first.warnings[0]).toBe("Only the first page was imported.");
 });
 

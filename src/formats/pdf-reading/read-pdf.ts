@@ -8,6 +8,7 @@ import { createCanvas, cutOut } from "../../render/canvas.ts";
 import type { ImportResult } from "../import-result.ts";
 import type { Matrix } from "../shared/affine.ts";
 import { endRun, isTooMany, type LayerList } from "../shared/layer-list.ts";
+import { printedSize } from "../shared/printed-size.ts";
 import { layParts, type StoredPicture, type Supplies } from "./lay-parts.ts";
 import type { Drawn, Part, Picture } from "./parts.ts";
 import {
@@ -23,6 +24,8 @@ import { findFonts } from "./studio-fonts.ts";
 import { createPictureTaker, type PictureTaker } from "./take-pictures.ts";
 
 const mostPages = 200;
+/** A point of the file is a pixel of the page. */
+const pointsPerInch = 72;
 
 /** Each page of a PDF, or of an Illustrator file that holds one, as an artboard of layers */
 export async function readPdf(name: string, file: Blob, most = mostPages): Promise<ImportResult> {
@@ -74,6 +77,7 @@ export async function readPdf(name: string, file: Blob, most = mostPages): Promi
       width: Math.max(1, Math.round(width)),
       height: Math.max(1, Math.round(height)),
       background: "#ffffff",
+      print: printedSize({ width, height }, pointsPerInch),
       layers: fitGroupsToChildren(list.layers),
     };
   });
@@ -150,7 +154,7 @@ function picturesIn(parts: readonly Part[]): (Picture | Drawn)[] {
 }
 
 /** For one point of the page: 300 to the inch */
-const sharpness = 300 / 72;
+const sharpness = 300 / pointsPerInch;
 const mostPixels = 16_000_000;
 
 /** What only the reader can draw, cut to what shows of it */

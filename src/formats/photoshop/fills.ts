@@ -1,14 +1,21 @@
+import { hexToRgbBytes } from "../../base/colour.ts";
 import { clamp } from "../../base/maths.ts";
 import type { Gradient, GradientStop, LayerPatch } from "../../design/records/index.ts";
+import { type Lut, sampleLut } from "../../render/photo/colour-table.ts";
 import { listIn, numberIn, recordIn, type Settings } from "./descriptor.ts";
+import type { PhotoshopHeader } from "./header.ts";
 import { screenValue } from "./planes.ts";
 import type { StoredFill } from "./read-record.ts";
 
 /** What a fill layer without pixels looks like as a shape; null for a kind that no shape can show */
-export function fillOf({ key, settings }: StoredFill, isLight: boolean): LayerPatch | null {
-  const colour = recordIn(settings, "Clr");
-  if (key === "SoCo") return { background: isLight ? brightened(colourOf(colour)) : colourOf(colour) };
-  const gradient = key === "GdFl" ? gradientOf(settings) : null;
+export function fillOf(
+  { key, settings }: StoredFill,
+  { depth, screen }: Pick<PhotoshopHeader, "depth" | "screen">,
+): LayerPatch | null {
+  const onScreen = (colour: string) => (screen ? seenAs(screen, colour) : colour);
+  const colour = onScreen(colourOf(recordIn(settings, "Clr")));
+  if (key === "SoCo") return { background: depth === 32 ? brightened(colour) : colour };
+  const gradient = key === "GdFl" ? gradientOf(settings, onScreen) : null;
   return gradient && { background: gradient.stops[0]!.color, fillGradient: gradient };
 }
 
@@ -17,6 +24,11 @@ const brightened = (colour: string): string =>
   hex(
     ...[1, 3, 5].map((start) => 255 * screenValue(Number.parseInt(colour.slice(start, start + 2), 16) / 255)),
   );
+
+const seenAs = (screen: Lut, colour: string): string => {
+  const [r, g, b] = hexToRgbBytes(colour).map((byte) => byte / 255);
+  return hex(...sampleLut(screen, r!, g!, b!).map((value) => 255 * value));
+};
 
 const hex = (...values: readonly number[]): string =>
   `#${values
@@ -51,11 +63,11 @@ function fromHue(hue: number, saturation: number, brightness: number): string {
 /** Of the places of stops in a gradient */
 const whole = 4096;
 
-function gradientOf(settings: Settings | null): Gradient | null {
+function gradientOf(settings: Settings | null, onScreen: (colour: string) => string): Gradient | null {
   const ramp = recordIn(settings, "Grad");
   const colours = listIn(ramp, "Clrs").map((stop) => ({
     offset: numberIn(stop, "Lctn") / whole,
-    color: colourOf(recordIn(stop, "Clr")),
+    color: onScreen(colourOf(recordIn(stop, "Clr"))),
   }));
   if (!colours.length) return null;
   const veils = listIn(ramp, "Trns").map((stop) => ({

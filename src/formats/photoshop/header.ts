@@ -1,3 +1,4 @@
+import type { Lut } from "../../render/photo/colour-table.ts";
 import type { ByteReader } from "./byte-reader.ts";
 
 export interface PhotoshopHeader {
@@ -9,6 +10,8 @@ export interface PhotoshopHeader {
   /** Bits */
   readonly depth: 8 | 16 | 32;
   readonly colours: "grey" | "rgb" | "cmyk";
+  /** How its colours look on a screen, where they aren't a screen's own */
+  readonly screen?: Lut;
 }
 
 const colourModes: Readonly<Record<number, PhotoshopHeader["colours"]>> = {

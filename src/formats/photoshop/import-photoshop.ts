@@ -10,6 +10,7 @@ import { longestPageSide } from "../../design/page-side.ts";
 import type { Asset, Layer, LayerMask, LayerPatch } from "../../design/records/index.ts";
 import { listNames } from "../flat-layers.ts";
 import type { ImportResult } from "../import-result.ts";
+import { paintedSize } from "../shared/printed-size.ts";
 import { blendModeOf } from "./blend-keys.ts";
 import { fillOf } from "./fills.ts";
 import type { PhotoshopHeader } from "./header.ts";
@@ -45,7 +46,10 @@ export async function importPsd(name: string, file: Blob): Promise<ImportResult>
     warnings.push(
       `This document was scaled down to ${page.width} × ${page.height} px, the largest page here.`,
     );
-  const artboard = { name: title, ...page, background: "#ffffff", transparent: true, layers };
+  const artboard = {
+    ...{ name: title, ...page, background: "#ffffff", transparent: true, layers },
+    ...paintedSize(page, ((structure.resolution ?? 0) * page.width) / structure.header.width),
+  };
   const doc = normalizeDesign({ ...designFromArtboards([artboard]), assets });
   return { doc, title, warnings, persona: "photo", fromVemble: false };
 }
@@ -94,8 +98,9 @@ interface Built {
 function buildLayers(
   records: readonly PhotoshopRecord[],
   pixels: ReadonlyMap<PhotoshopRecord, RecordPixels>,
-  { depth, ...page }: PhotoshopHeader,
+  header: PhotoshopHeader,
 ): Built {
+  const page: PageSize = header;
   const layers: Layer[] = [];
   const assets: Record<string, Asset> = {};
   const lost = new Map<string, Set<string>>();
@@ -150,7 +155,7 @@ function buildLayers(
       const fields = groupFields(record, layers.slice(place + 1));
       const { artboard } = record;
       const look =
-        artboard?.background && fillOf({ key: "SoCo", settings: { Clr: artboard.background } }, false);
+        artboard?.background && fillOf({ key: "SoCo", settings: { Clr: artboard.background } }, header);
       // Below all others in its group
       if (look && !isEmpty(artboard))
         layers.push(
@@ -175,7 +180,7 @@ function buildLayers(
     } else if (failed) {
       lose("Layers that couldn't be read were left out", [record.name]);
     } else if (fill) {
-      const look = fillOf(fill, depth === 32);
+      const look = fillOf(fill, header);
       if (look) add("shape", record, { shape: "rect", ...wholePage, ...look }, mask);
       else lose("Fills that Vemble doesn't have were left out", [record.name]);
     } else {

@@ -159,18 +159,26 @@ const stepOf = ({ width, height }: Size): number => Math.ceil(Math.max(width, he
 async function toBitmap(
   colours: readonly (Plane | null | undefined)[],
   alpha: Plane | null,
-  size: Size,
+  size: Size & Pick<PhotoshopHeader, "screen">,
 ): Promise<ImageBitmap> {
   const step = stepOf(size);
   const width = Math.ceil(size.width / step);
   const height = Math.ceil(size.height / step);
   const pixels = new Uint32Array(takeMemory(4 * width * height), 0, width * height);
   const [first, second, third, black] = colours;
+  const finish = async () => {
+    if (size.screen) {
+      const { applyLut } = await import("../../render/photo/colour-table.ts");
+      const data = new Uint8ClampedArray(pixels.buffer, 0, 4 * pixels.length);
+      applyLut({ data, width, height }, size.screen, 100);
+    }
+    return bitmapOf(pixels, width, height);
+  };
   // Nearly all layers are of this kind, and the loop below takes three times as long.
   if (step === 1 && colours.length === 3 && first && second && third && alpha) {
     for (let at = 0; at < pixels.length; at++)
       pixels[at] = (alpha[at]! << 24) | (third[at]! << 16) | (second[at]! << 8) | first[at]!;
-    return bitmapOf(pixels, width, height);
+    return finish();
   }
   for (let y = 0, to = 0; y < height; y++) {
     let from = y * step * size.width;
@@ -193,7 +201,7 @@ async function toBitmap(
       pixels[to] = (solid << 24) | (blue << 16) | (green << 8) | red;
     }
   }
-  return bitmapOf(pixels, width, height);
+  return finish();
 }
 
 async function bitmapOf(pixels: Uint32Array, width: number, height: number): Promise<ImageBitmap> {

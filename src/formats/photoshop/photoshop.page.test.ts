@@ -50,6 +50,7 @@ test("a page goes to Photoshop and back with its layers, and looks the same", as
   const design = sampleDesign([...layers], { width: 120, height: 80, transparent: true });
   const { doc, warnings } = await importAnyFile("Cover.psd", await writeSample());
   expect(warnings).toEqual(["Opened 7 layers from Photoshop."]);
+  expect(doc.artboards[0]!.print).toMatchObject({ kind: "page", dpi: 300 });
   const nameOf = (id: unknown) => doc.layers.find((layer) => layer.id === id)?.name;
   for (const { name, parent, opacity = 1, blendMode, clip, hidden, isolated, fillOpacity } of layers) {
     const found = doc.layers.find((layer) => layer.name === name)!;
@@ -130,6 +131,43 @@ test("flat documents open in their colours, and others are refused by a sentence
   ];
   for (const [file, sentence] of refusals)
     await expect(importAnyFile("odd.psd", file)).rejects.toThrow(sentence);
+});
+
+/** The colour profile that the browser writes for screens with more colours */
+async function wideProfile(): Promise<Uint8Array> {
+  const canvas = new OffscreenCanvas(1, 1);
+  canvas.getContext("2d", { colorSpace: "display-p3" })!.fillRect(0, 0, 1, 1);
+  const png = new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer());
+  const text = new TextDecoder("latin1").decode(png);
+  const start = text.indexOf("iCCP");
+  const size = new DataView(png.buffer).getUint32(start - 4);
+  const packed = png.subarray(text.indexOf("\0\0", start) + 2, start + 4 + size);
+  const plain = new Blob([packed]).stream().pipeThrough(new DecompressionStream("deflate"));
+  return new Uint8Array(await new Response(plain).arrayBuffer());
+}
+
+test("colours look as the document's own profile has them", async () => {
+  const profile = await wideProfile();
+  const resource = new ByteWriter();
+  resource.text("8BIM");
+  resource.u16(1039);
+  resource.u16(0);
+  resource.u32(profile.length);
+  resource.bytes(profile);
+  resource.pad(2);
+  const file = flatFile(3, 8, [60, 180, 70]);
+  const length = new ByteWriter();
+  length.u32(resource.length);
+  const whole = new Blob([file.subarray(0, 30), length.done(), resource.done(), file.subarray(34)]);
+  const { doc } = await importAnyFile("wide.psd", whole);
+  const canvas = await renderArtboard(doc, doc.artboards[0]!, new ImageCache());
+  const shown = canvas.getContext("2d")!.getImageData(0, 0, 1, 1).data;
+  const context = new OffscreenCanvas(1, 1).getContext("2d")!;
+  context.fillStyle = `color(display-p3 ${60 / 255} ${180 / 255} ${70 / 255})`;
+  context.fillRect(0, 0, 1, 1);
+  const wanted = context.getImageData(0, 0, 1, 1).data;
+  expect(wanted[0]).toBeLessThan(20);
+  expect(Math.max(...shown.map((value, at) => Math.abs(value - wanted[at]!)))).toBeLessThan(4);
 });
 
 test("a document that is damaged anywhere opens as far as it can, or is refused by a sentence", async () => {

@@ -1,14 +1,21 @@
 import { BeyondData, ByteReader } from "./byte-reader.ts";
 import { blockLength, damagedDocument, headerBytes, type PhotoshopHeader, readHeader } from "./header.ts";
 import { type PhotoshopRecord, readRecord } from "./read-record.ts";
+import { readResources } from "./resources.ts";
+import { screenColours } from "./screen-colours.ts";
 
 export interface PhotoshopFile {
   readonly header: PhotoshopHeader;
+  /** Pixels an inch, when it says so */
+  readonly resolution?: number | undefined;
   /** The lowest first; where a group ends stands below its layers, the group itself above them. */
   readonly records: readonly PhotoshopRecord[];
   /** Bytes to where the flattened picture begins */
   readonly composite: number;
 }
+
+/** Bytes: what counts here stands before the long texts. */
+const mostResources = 2 ** 22;
 
 type ReaderAt = (start: number, size: number) => Promise<ByteReader>;
 
@@ -30,7 +37,7 @@ async function openReader(file: Blob): Promise<ReaderAt> {
 /** What the file holds and where; no pixel is read. */
 export async function readStructure(file: Blob): Promise<PhotoshopFile> {
   const readerAt = await openReader(file);
-  const header = readHeader(await readerAt(0, headerBytes));
+  let header = readHeader(await readerAt(0, headerBytes));
   const lengthAt = async (place: number, long = false): Promise<{ start: number; end: number }> => {
     const reader = await readerAt(place, 8);
     const length = long ? reader.u64() : reader.u32();
@@ -40,14 +47,21 @@ export async function readStructure(file: Blob): Promise<PhotoshopFile> {
   try {
     const palette = await lengthAt(headerBytes);
     const resources = await lengthAt(palette.end);
+    const { resolution, profile } = readResources(
+      await readerAt(resources.start, Math.min(resources.end - resources.start, mostResources)),
+    );
+    // Of 32 bits are amounts of light, whatever the profile says.
+    const screen = profile && header.colours === "rgb" && header.depth < 32 && (await screenColours(profile));
+    if (screen) header = { ...header, screen };
     const section = await lengthAt(resources.end, header.big);
-    if (section.end === section.start) return { header, records: [], composite: section.end };
+    if (section.end === section.start) return { header, resolution, records: [], composite: section.end };
     const layers = await lengthAt(section.start, header.big);
     const records = await readRecords(readerAt, layers, header, file.size);
-    if (records.length) return { header, records, composite: section.end };
+    if (records.length) return { header, resolution, records, composite: section.end };
     const deep = await findBlock(readerAt, layers.end, section.end, header.big);
     return {
       header,
+      resolution,
       records: deep ? await readRecords(readerAt, deep, header, file.size) : [],
       composite: section.end,
     };
