@@ -101,6 +101,17 @@ export function shiftKeys(keys: KeyframeMap, frames: number): KeyframeMap {
   return mapKeys(keys, (key) => ({ ...key, f: Math.round(key.f + frames) }));
 }
 
+/** Lets a clip's keyframes run at another pace. Of those that meet on one frame the last stays, where the others led to. */
+export function stretchKeys(keys: KeyframeMap, ratio: number): KeyframeMap {
+  const stretched = mapKeys(keys, (key) => ({ ...key, f: Math.round(key.f * ratio) }));
+  return Object.fromEntries(
+    Object.entries(stretched).map(([path, list]) => [
+      path,
+      list.filter(({ f }, index) => f !== list[index + 1]?.f),
+    ]),
+  );
+}
+
 export function mapKeys(
   keys: KeyframeMap,
   change: (key: KivoKeyframe, path: string) => KivoKeyframe,

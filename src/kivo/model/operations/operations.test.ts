@@ -377,6 +377,19 @@ describe("timing", () => {
     expect(bars(setClipSpeed(film, ids("talk"), 2))).toEqual({ V1: "talk 20-60 @20", A1: "talk 10-60 @0" });
   });
 
+  test("keeps keyframes on the pictures that they were set for at any speed", () => {
+    const keys = { x: [0, 1, 40, 99].map((f) => makeKeyframe(f, f)) };
+    const film = sampleFilm([["talk", "V1", 20, 120, { keys }]]);
+    const at = (speed: number) =>
+      setClipSpeed(film, ids("talk"), speed).clips[0]!.keys.x!.map(({ f, v }) => [f, v]);
+    expect(at(0.5)).toEqual([0, 1, 40, 99].map((f) => [2 * f, f]));
+    expect(at(4)).toEqual([
+      [0, 1],
+      [10, 40],
+      [25, 99],
+    ]);
+  });
+
   test("shifts keyframes with the start, always on whole frames", () => {
     const film = sampleFilm([["title", "V1", 10, 50, { keys: { x: [makeKeyframe(20, 5)] } }]], 29.97);
     const trimmed = trimClip(film, "title", "start", 4.3, false).clips[0]!;

@@ -1,4 +1,5 @@
 import { clamp } from "../../../base/maths.ts";
+import { stretchKeys } from "../evaluation/keyframes.ts";
 import type { KivoClip } from "../records/clip.ts";
 import { newKivoId } from "../records/ids.ts";
 import { type KivoProject, mediaOf } from "../records/project.ts";
@@ -74,7 +75,8 @@ function respeed(clip: KivoClip, anchor: number, speed: number, fps: number): Ki
   const ratio = clip.speed / speed;
   const start = anchor + (clip.start - anchor) * ratio;
   const length = clip.length * ratio;
-  const exact = { ...clip, speed, start, length };
+  // A mask stays on its face, and a move as long as its clip.
+  const exact = { ...clip, speed, start, length, keys: stretchKeys(clip.keys, ratio) };
   // Both edges go to whole frames, by a trim: what the other frames show stays in step with the partners.
   const begun = start === clip.start ? exact : trimHead(exact, Math.round(start) - start, fps);
   const whole = Math.max(1, Math.round(begun.length));
