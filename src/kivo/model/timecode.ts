@@ -26,7 +26,10 @@ export function formatTimecode(frames: number, fps: number): string {
   return `${whole < 0 ? "-" : ""}${clock.join(":")}${dropped ? ";" : ":"}${twoDigits(count % rate)}`;
 }
 
-/** Frames of a typed time; up to three characters are a number of frames. Undefined when it can't be read. */
+/**
+ * Frames of a typed time; up to three characters are a number of frames. With a ";" it is read as the clock shows it,
+ * which skips numbers at some rates. Undefined when it can't be read.
+ */
 export function parseTimecode(text: string, fps: number): number | undefined {
   const typed = text.trim();
   if (!typed) return undefined;
@@ -35,7 +38,10 @@ export function parseTimecode(text: string, fps: number): number | undefined {
   if (!pieces.every(Number.isFinite)) return undefined;
   while (pieces.length < 4) pieces.unshift(0);
   const [hours, minutes, seconds, frames] = pieces as [number, number, number, number];
-  return Math.round((hours * 3600 + minutes * 60 + seconds) * Math.round(fps) + frames);
+  const counted = Math.round((hours * 3600 + minutes * 60 + seconds) * Math.round(fps) + frames);
+  if (!typed.includes(";")) return counted;
+  const begun = hours * 60 + minutes;
+  return counted - droppedPerMinute(fps) * (begun - Math.floor(begun / 10));
 }
 
 /** "75:03" */

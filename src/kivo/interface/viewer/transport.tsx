@@ -111,8 +111,9 @@ function Timecode({ fps }: { readonly fps: number }) {
         dropped.current = event.key === "Escape";
         event.currentTarget.blur();
       }}
-      onBlur={({ currentTarget }) => {
-        const frame = dropped.current ? undefined : parseTimecode(currentTarget.value, fps);
+      onBlur={({ currentTarget: { value, defaultValue } }) => {
+        const isTyped = !dropped.current && value !== defaultValue;
+        const frame = isTyped ? parseTimecode(value, fps) : undefined;
         if (frame !== undefined) player.seek(frame);
         dropped.current = false;
         setTyping(false);

@@ -245,3 +245,19 @@ test("on the Color page the window is that of the clip that is graded there, sel
   expect(now().cx).toBeCloseTo(0.75, 1);
   expect(steps()).toEqual(["Move window"]);
 });
+
+test("the timecode takes the playhead where it shows, and nowhere when nothing was typed", async () => {
+  await open(sampleFilm([["title", "V1", 0, 200]], 29.97), []);
+  editor.player.seek(1800);
+  const type = async (text: string | null) => {
+    place.querySelector<HTMLElement>("[title='Click to type a timecode']")!.click();
+    await settled();
+    const field = place.querySelector<HTMLInputElement>("[aria-label=Timecode]")!;
+    if (text !== null) field.value = text;
+    field.blur();
+    await settled();
+    return editor.player.playhead.frame;
+  };
+  await settled();
+  expect([await type(null), await type("00:10:00;00")]).toEqual([1800, 17_982]);
+});
