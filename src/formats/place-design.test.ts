@@ -2,7 +2,8 @@ import { expect, test } from "vitest";
 import { designFromArtboards } from "../design/document.ts";
 import { createLayer } from "../design/layer-factory.ts";
 import { childLayers } from "../design/layer-tree.ts";
-import { bringContents } from "../design/operations/smart-contents.ts";
+import { bringBelongings } from "../design/operations/belongings.ts";
+import type { Design } from "../design/records/index.ts";
 import { centreImportedDesign } from "./place-design.ts";
 
 test("a placed design sits in the middle at its own size, in its own order", () => {
@@ -23,22 +24,42 @@ test("a placed design sits in the middle at its own size, in its own order", () 
   expect(layers.some(({ id }) => id === inside.id)).toBe(false);
 });
 
-test("a placed design keeps its gradient, and what its smart objects show comes along", () => {
+test("a placed design keeps its gradient, and what its layers need comes along", () => {
   const smart = (boardID: string) => createLayer("image", { name: "smart", smart: { boardID } });
+  const title = createLayer("text", { color: "#b8860b", bind: { bookID: "tide", field: "title" } });
   const plain = { width: 100, height: 100, background: "#ffffff" };
-  const doc = designFromArtboards([
-    { ...plain, name: "Cover", gradient: true, backgroundAlt: "#000000", layers: [smart("badge")] },
+  const pages = designFromArtboards([
+    { ...plain, name: "Cover", gradient: true, backgroundAlt: "#000000", layers: [smart("badge"), title] },
     { ...plain, name: "Unused" },
-    { ...plain, name: "Badge", id: "badge", layers: [smart("star")] },
+    {
+      ...plain,
+      name: "Badge",
+      id: "badge",
+      layers: [smart("star"), createLayer("image", { assetID: "logo" })],
+    },
     { ...plain, name: "Star", id: "star" },
   ]);
+  const logo = { id: "logo", src: "theirs" };
+  const gold = { id: "1", name: "Gold", color: "#B8860B", spot: { cmyk: [0, 0.2, 1, 0] } } as const;
+  const books = { tide: { title: "Low Tide" } };
+  const doc: Design = {
+    ...pages,
+    assets: { logo },
+    books,
+    colorSwatches: [gold, { ...gold, color: "#111111" }],
+  };
   const placed = centreImportedDesign({ doc, title: "Cover" }, { width: 200, height: 200 });
-  const target = designFromArtboards([{ ...plain, name: "Page" }]);
-  const { doc: complete, layers } = bringContents(target, placed.layers, placed.contents);
+  const page = designFromArtboards([{ ...plain, name: "Page" }]);
+  const target = { ...page, assets: { logo: { id: "logo", src: "ours" } } };
+  const { doc: complete, layers } = bringBelongings(target, placed.layers, placed);
   const [, badge, star] = complete.artboards;
   expect(complete.artboards.map(({ name }) => name)).toEqual(["Page", "Badge", "Star"]);
   expect(layers.find(({ name }) => name === "smart")!.smart!.boardID).toBe(badge.id);
   expect(badge.layers[0].smart!.boardID).toBe(star.id);
+  expect(complete.assets[badge.layers[1].assetID!].src).toBe("theirs");
+  expect(complete.assets.logo.src).toBe("ours");
+  expect(complete.books).toEqual(books);
+  expect(complete.colorSwatches).toMatchObject([{ name: "Gold", color: "#B8860B" }]);
   const ramp = layers.find(({ name }) => name === "Background")!.fillGradient!;
   expect(ramp.stops.map(({ color }) => color)).toEqual(["#ffffff", "#000000"]);
 });

@@ -1,15 +1,12 @@
 import { createLayer } from "../design/layer-factory.ts";
 import { fitGroupsToChildren } from "../design/layer-tree.ts";
+import { type Belongings, belongingsOf } from "../design/operations/belongings.ts";
 import { cloneLayers } from "../design/operations/layers.ts";
-import { artboardsShownBy } from "../design/operations/smart-contents.ts";
-import type { Artboard, Design, Gradient, Layer } from "../design/records/index.ts";
+import type { Artboard, Gradient, Layer } from "../design/records/index.ts";
 import type { ImportResult } from "./import-result.ts";
 
-export interface PlacedDesign {
+export interface PlacedDesign extends Belongings {
   readonly layers: readonly Layer[];
-  readonly assets: Design["assets"];
-  /** What the smart objects among the layers show */
-  readonly contents: readonly Artboard[];
 }
 
 /** The first artboard of an opened file as one group, at its own size in the middle of the artboard. */
@@ -42,8 +39,7 @@ export function centreImportedDesign(
   const placed = parts.map((layer) => (layer.parent ? layer : { ...layer, parent: wrapper.id }));
   return {
     layers: fitGroupsToChildren([wrapper, ...placed]),
-    assets: doc.assets,
-    contents: artboardsShownBy(artboard.layers, doc.artboards),
+    ...belongingsOf(parts, doc),
   };
 }
 

@@ -24,29 +24,35 @@ const mostBytes = 64 * 2 ** 20;
 
 /** With the pictures inside, for other windows; without them when they are too large for that */
 export async function fullLayersText(clip: LayerClip): Promise<string> {
-  const { layers, assets, books = {}, board } = clip;
-  const bytes = picturesIn({ layers, assets, books }).reduce(
-    (sum, source) => sum + pictures.sizeOf(source),
-    0,
-  );
+  const {
+    board: { width, height },
+    ...rest
+  } = clip;
+  const bytes = picturesIn(rest).reduce((sum, source) => sum + pictures.sizeOf(source), 0);
   if (bytes > mostBytes) return shortLayersText(clip);
-  const record = (await withPicturesInside({ layers, assets, books })) as object;
-  return JSON.stringify({ ...record, width: board.width, height: board.height });
+  const record = (await withPicturesInside(rest)) as object;
+  return JSON.stringify({ ...record, width, height });
 }
+
+/** Whether the copy had to leave its pictures behind */
+export const lacksPictures = ({ layers, assets }: LayerClip): boolean =>
+  layers.some(({ kind, assetID }) => kind === "image" && assetID && !assets[assetID]);
 
 /** Fails with a sentence when the text holds anything that a design may not. */
 export async function readLayersText(text: string): Promise<LayerClip> {
-  const { layers, assets, books, width, height } = (await takeInForeignData(JSON.parse(text))) as Record<
-    string,
-    unknown
-  >;
+  const copied = (await takeInForeignData(JSON.parse(text))) as Readonly<Record<string, unknown>>;
+  const { layers, assets, books, contents, swatches, width, height } = copied;
   const page = { id: "page", name: "Page", x: 0, y: 0, width, height, layers };
-  const design = normalizeDesign(soundDesign({ version: 2, engine: 3, artboards: [page], assets, books }));
-  const [board] = design.artboards;
+  const artboards = [page, ...(Array.isArray(contents) ? contents : [])];
+  const whole = { version: 2, engine: 3, artboards, assets, books, colorSwatches: swatches };
+  const design = normalizeDesign(soundDesign(whole));
+  const [board, ...shown] = design.artboards;
   return {
     layers: board!.layers,
     assets: design.assets,
-    ...(design.books && { books: design.books }),
+    books: design.books,
+    contents: shown,
+    swatches: design.colorSwatches,
     board: { width: board!.width, height: board!.height },
   };
 }

@@ -1,9 +1,11 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { createLayer } from "../../../design/layer-factory.ts";
+import { insertLayers } from "../../../design/operations/layers.ts";
 import type { Design, Layer } from "../../../design/records/index.ts";
 import { pictures } from "../../../store/pictures.ts";
 import { square, testWorkspace } from "../test-workspace.ts";
 import { listenToClipboard } from "./clipboard-events.ts";
+import { fullLayersText, readLayersText } from "./clipboard-text.ts";
 import { clipOfSelection, pasteLayers } from "./layer-clip.ts";
 
 let data: DataTransfer;
@@ -130,6 +132,23 @@ test("layers of another window come in checked, with their pictures", async () =
   send("paste");
   await expect.poll(() => said).toEqual(["This project contains an unsafe SVG asset."]);
   expect(editor.history.doc).toBe(before);
+});
+
+test("another window gets what a smart object shows, and the inks in it", async () => {
+  const gold = { id: "gold", name: "Gold", color: "#b8860b", spot: { cmyk: [0, 0.2, 1, 0] } } as const;
+  const smart = createLayer("image", { id: "smart", smart: { boardID: "other" } });
+  const from = testWorkspace([smart], { colorSwatches: [gold] });
+  const badge = square("badge", { background: "#b8860b" });
+  from.editor.commit(insertLayers(from.editor.history.doc, "other", [badge]));
+  from.select("smart");
+  const text = await fullLayersText(clipOfSelection(from.editor)!);
+  const { editor } = testWorkspace();
+  editor.commit({ ...editor.history.doc, artboards: editor.history.doc.artboards.slice(0, 1) });
+  pasteLayers(editor, await readLayersText(text));
+  const { artboards, colorSwatches } = editor.history.doc;
+  expect(artboards[1]!.layers).toMatchObject([{ background: "#b8860b" }]);
+  expect(artboards[0]!.layers).toMatchObject([{ smart: { boardID: artboards[1]!.id } }]);
+  expect(colorSwatches).toEqual([gold]);
 });
 
 test("what another program copied later is pasted, not the old layers", async () => {

@@ -14,7 +14,7 @@ import { renderLayers } from "../pixels/render-layers.ts";
 import { selectedPixels } from "../pixels/selected-pixels.ts";
 import { addUploads } from "../place/place-files.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
-import { fullLayersText, readLayersText, shortLayersText, wordsOf } from "./clipboard-text.ts";
+import { fullLayersText, lacksPictures, readLayersText, shortLayersText, wordsOf } from "./clipboard-text.ts";
 import { clipOfSelection, type LayerClip, pasteLayers } from "./layer-clip.ts";
 import { pasteText } from "./paste-text.ts";
 import { clipOfPixels, type PixelClip, pastePixels } from "./pixel-clip.ts";
@@ -153,7 +153,12 @@ export async function paste(workspace: Workspace, content: ClipboardContent): Pr
   } else if (foreign) {
     try {
       const layers = await readLayersText(foreign);
-      if (await handsFree(workspace)) pasteLayers(editor, layers);
+      if (!(await handsFree(workspace))) return;
+      pasteLayers(editor, layers);
+      if (lacksPictures(layers))
+        editor.notify(
+          "Their pictures were too large for the clipboard. Place the saved design to get them too.",
+        );
     } catch (error) {
       editor.notify(errorText(error, "Those layers couldn't be pasted."));
     }

@@ -4,8 +4,8 @@ import { newID } from "../../../base/id.ts";
 import { openableEndings } from "../../../bridge/file-endings.ts";
 import type { PlacedAsset } from "../../../canvas/editor/requests.ts";
 import { artboardAt, artboardRect } from "../../../design/geometry.ts";
+import { bringBelongings } from "../../../design/operations/belongings.ts";
 import { insertLayers } from "../../../design/operations/layers.ts";
-import { bringContents } from "../../../design/operations/smart-contents.ts";
 import { scaleLayers } from "../../../design/operations/transform.ts";
 import {
   acceptedPictureLabel,
@@ -116,8 +116,7 @@ async function placeDesign(workspace: Workspace, file: File, at: Point | null): 
     const { doc, board: active } = selectionOf(editor);
     const board = (at && isDrawing(file) && artboardAt(doc.artboards, at)) || active;
     const placed = centreImportedDesign(opened, board);
-    const withAssets = { ...doc, assets: { ...doc.assets, ...placed.assets } };
-    const { doc: complete, layers } = bringContents(withAssets, placed.layers, placed.contents);
+    const { doc: complete, layers } = bringBelongings(doc, placed.layers, placed);
     const top = layers.find(({ parent }) => !parent) ?? layers[0];
     const laid = insertLayers(complete, board.id, layers);
     const [page] = opened.doc.artboards;
