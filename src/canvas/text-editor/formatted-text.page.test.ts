@@ -18,6 +18,12 @@ test.each([
     "• First\n• |Second:true",
   ],
   ["plain text", "<b>one</b>\r\ntwo", "", "<b>one</b>\ntwo"],
+  [
+    "slides, whose lines end in their own way, with accents apart and hyphens for line ends",
+    "The\vCafe\u0301 of Ca\u00adsa\u00adblanca\u2028one",
+    "The<br><b>Cafe\u0301</b> of <i>Ca\u00adsa\u00adblanca</i><br>one",
+    "The\n|Café:700| of |Casablanca:italic|\none",
+  ],
 ])("from %s come the words with what marks them out", (_, text, html, expected) => {
   const runs = readWords({ text, html: html.replace("<sup>2", "<sup>²") }, body, {});
   const shown = runs.map(({ text: words, ...style }) =>

@@ -1,4 +1,5 @@
 import type { Layer, TextRun, TextRunStyle } from "../../design/records/index.ts";
+import { foreignText } from "../../design/text/foreign-text.ts";
 import { mergeRuns, runStyleOf } from "../../design/text/runs.ts";
 
 /** The words that were copied last, with all that they looked like: other programs know less of it. */
@@ -8,7 +9,7 @@ let copied: { readonly text: string; readonly runs: readonly TextRun[] } | null 
 export function writeWords(data: DataTransfer, layer: Layer, runs: readonly TextRun[]): void {
   const dressed = runs.map((run) => ({ ...looksOf(layer), ...run }));
   const text = runs.map((run) => run.text).join("");
-  copied = { text, runs: dressed };
+  copied = { text: foreignText(text), runs: dressed };
   data.setData("text/plain", text);
   data.setData("text/html", toHtml(dressed));
 }
@@ -54,7 +55,7 @@ export function readWords(
   layer: Layer,
   here: TextRunStyle,
 ): readonly TextRun[] {
-  const words = text.replace(/\r\n?/g, "\n");
+  const words = foreignText(text);
   if (!html) return [{ ...here, text: words }];
   if (copied?.text !== words) return dressed(words, lettersOf(html), here);
   // What the layer looks like anyway goes on following it.
@@ -99,7 +100,8 @@ function lettersOf(html: string): Letter[] {
   const letters: Letter[] = [];
   const walk = (node: Node, style: TextRunStyle) => {
     if (node instanceof Text)
-      for (const letter of node.data.replace(/\s/g, "").split("")) letters.push({ letter, style });
+      for (const letter of foreignText(node.data).replace(/\s/g, "").split(""))
+        letters.push({ letter, style });
     else if (!(node instanceof Element) || !/^(script|style|title|template)$/i.test(node.tagName))
       for (const child of node.childNodes)
         walk(child, child instanceof HTMLElement ? within(child, style) : style);

@@ -1,6 +1,6 @@
 import { pointDistance } from "../../design/points.ts";
 import type { Point } from "../../design/records/index.ts";
-import { wordAt } from "../../render/text/words.ts";
+import { wordAt } from "../../design/text/words.ts";
 import type { Board, Press, PressResult } from "../board/types.ts";
 import { textSession } from "./text-session.ts";
 import { paragraphAt, type Stretch } from "./typed-change.ts";

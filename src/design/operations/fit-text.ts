@@ -1,11 +1,13 @@
 import type { Artboard, Design, Layer } from "../records/index.ts";
+import { wordsOf } from "../text/words.ts";
 import { reflowTextLayer } from "./text-reflow.ts";
 
 type Sheet = Pick<Artboard, "width" | "height">;
 
 /** Letters small enough for the longest word to stay on one line */
 export function withWholeWords(layer: Layer, sheet: Sheet): Layer {
-  const words = (layer.text ?? "").split(/\s+/);
+  const whole = layer.text ?? "";
+  const words = wordsOf(whole).map(({ start, end }) => whole.slice(start, end));
   const text = words.reduce((longest, word) => (word.length > longest.length ? word : longest), "");
   const alone = reflowTextLayer({ ...layer, text, bind: undefined, textSizing: "auto" }, sheet);
   if (alone.w <= layer.w) return layer;

@@ -15,14 +15,19 @@ test.each([
   expect(text.slice(start, end).slice(0, 4)).toBe(word);
 });
 
-test("lines may break at spaces and before ideographs, but not at a no-break space or a closing mark", () => {
-  const text = "a b\u00a0c 海、山";
-  expect(wordsOf(text).map(({ start, end }) => text.slice(start, end))).toEqual([
-    "a",
-    " ",
-    "b\u00a0c",
-    " ",
-    "海、",
-    "山",
-  ]);
+test.each([
+  ["at spaces, not at those that hold", "a b\u00a0c d", "a| |b\u00a0c| |d"],
+  [
+    "before ideographs, not before a closing mark or behind an opening one",
+    "海、山!「森」(ab)",
+    "海、|山!|「森」|(ab)",
+  ],
+  ["between Thai words, whose marks of repetition stay", "ร้านหนังสือเล็กๆ ริมทะเล", "ร้าน|หนังสือ|เล็กๆ| |ริม|ทะเล"],
+  ["where an unseen sign says so", "micro\u200bfilm", "micro\u200b|film"],
+])("lines may break %s", (_, text, pieces) => {
+  expect(
+    wordsOf(text)
+      .map(({ start, end }) => text.slice(start, end))
+      .join("|"),
+  ).toBe(pieces);
 });

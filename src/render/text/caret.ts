@@ -1,9 +1,9 @@
 import type { Layer, Rect } from "../../design/records/index.ts";
 import { shownOffset, typedOffset } from "../../design/text/shown-text.ts";
+import { letterEnds } from "../../design/text/words.ts";
 import { fontAscentRatio, rulerFor } from "./measure.ts";
 import type { RunStyle } from "./run-style.ts";
 import type { LayoutLine, TextLayout } from "./text-layout.ts";
-import { letterEnds } from "./words.ts";
 
 /**
  * The caret and the selection in a laid out text, for typing in place. All offsets are those of the typed text,

@@ -28,6 +28,7 @@ export function textContent(layer: Layer, text: string, plain: boolean): TextCon
     let shown = transformShown(
       layer,
       replaceShown(asTyped(run.text), /\r/g, () => ""),
+      text,
     );
     if (!plain && (smartQuotes || fractions)) {
       shown = smartenShown(shown, shownText.slice(-1), { quotes: smartQuotes, fractions });
@@ -47,15 +48,32 @@ export function textContent(layer: Layer, text: string, plain: boolean): TextCon
   return { text: shownText, offsets, spans };
 }
 
-export const applyTextTransform = (layer: Pick<Layer, "textTransform">, text: string): string =>
-  transformShown(layer, asTyped(text)).text;
+/** `whole`: the text that it is a part of */
+export const applyTextTransform = (
+  layer: Pick<Layer, "textTransform">,
+  text: string,
+  whole: string = text,
+): string => transformShown(layer, asTyped(text), whole).text;
 
-function transformShown({ textTransform }: Pick<Layer, "textTransform">, typed: ShownText): ShownText {
+function transformShown(
+  { textTransform }: Pick<Layer, "textTransform">,
+  typed: ShownText,
+  whole: string,
+): ShownText {
   const shown = replaceShown(typed, lettersInParts, joinedLetter);
   if (textTransform !== "uppercase" && textTransform !== "lowercase") return shown;
-  const change = (text: string) => (textTransform === "uppercase" ? text.toUpperCase() : text.toLowerCase());
+  const language = languageOf(whole);
+  const change = (text: string) =>
+    textTransform === "uppercase" ? text.toLocaleUpperCase(language) : text.toLocaleLowerCase(language);
   const text = change(shown.text);
   if (text.length === shown.text.length) return { ...shown, text };
   // Some capitals take more letters, as in "Straße".
   return replaceShown(shown, /./gsu, change);
 }
+
+/**
+ * Whose capitals are made by rules of their own, told by the letters and not by the computer, so that a design looks the
+ * same everywhere: Turkish has an i with and one without a dot, Greek capitals lose their accents.
+ */
+const languageOf = (text: string): string =>
+  /[ıİğĞ]/.test(text) ? "tr" : /[\u0370-\u03ff]/.test(text) ? "el" : "en";

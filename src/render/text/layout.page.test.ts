@@ -85,6 +85,17 @@ describe("line breaks", () => {
   });
 });
 
+test.each([
+  ["Straße", "STRASSE"],
+  ["Kitabın içi", "KİTABIN İÇİ"],
+  ["Η Αθήνα μου", "Η ΑΘΗΝΑ ΜΟΥ"],
+])("the capitals of %s are %s, whatever style its words have", (words, capitals) => {
+  const [first, ...others] = words.split(" ");
+  const runs = [{ text: first!, fontWeight: 700 }, { text: ["", ...others].join(" ") }];
+  const layer = text(words, { runs, textTransform: "uppercase" });
+  expect(layoutTextLayer(layer, 900).content.text).toBe(capitals);
+});
+
 describe("styling one word", () => {
   const words = "The Quiet\nLighthouse";
   const runs = [{ text: "The " }, { text: "Quiet", color: "#ff0000" }, { text: "\nLighthouse" }];

@@ -1,8 +1,8 @@
 import type { Layer } from "../../design/records/index.ts";
+import { letterEnds, wordsOf } from "../../design/text/words.ts";
 import type { TextContent } from "./content.ts";
 import { type Ruler, rulerFor } from "./measure.ts";
 import type { RunStyle } from "./run-style.ts";
-import { letterEnds, wordsOf } from "./words.ts";
 
 /** Letters of one style within a word or a gap. */
 export interface Piece {

@@ -1,11 +1,11 @@
 import type { Layer, TextStroke } from "../../design/records/index.ts";
+import { letterEnds } from "../../design/text/words.ts";
 import { circleSide, type GlyphPlacement, placeGlyphsOnPath } from "../../design/text-on-path.ts";
 import { context2D, layerScratch, releaseScratchCanvas } from "../canvas.ts";
 import { directionLevels, visualOrder } from "./bidi.ts";
 import { textContent } from "./content.ts";
 import { applyRunStyle, rulerFor } from "./measure.ts";
 import { type RunStyle, resolveRunStyle } from "./run-style.ts";
-import { letterEnds } from "./words.ts";
 
 export interface PathLetter extends GlyphPlacement {
   readonly text: string;

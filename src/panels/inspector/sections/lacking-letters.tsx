@@ -4,9 +4,9 @@ import { useEditorState } from "../../../canvas/editor/use-editor.ts";
 import type { Design, Layer } from "../../../design/records/index.ts";
 import { boundText } from "../../../design/text/bound-text.ts";
 import { layerRuns } from "../../../design/text/runs.ts";
+import { lettersOf } from "../../../design/text/words.ts";
 import { applyTextTransform } from "../../../render/text/content.ts";
 import { lettersLackingIn } from "../../../render/text/outline/load-font.ts";
-import { lettersOf } from "../../../render/text/words.ts";
 import { isText } from "../section.ts";
 
 const mostNamed = 8;

@@ -6,11 +6,12 @@ import type { FontUse } from "./faces.ts";
 /** The faces that a text layer needs, each with the letters that it shows in it. */
 export function fontUsesOf(layer: Layer, shownIn: ShownIn = {}): FontUse[] {
   if (layer.kind !== "text") return [];
-  const text = applyTextTransform(layer, shownText(layer, shownIn));
+  const whole = shownText(layer, shownIn);
+  const text = applyTextTransform(layer, whole);
   const uses: FontUse[] = [{ ...layer, text }];
   if (layer.bind) return uses;
   for (const run of layer.runs ?? []) {
-    uses.push({ ...layer, ...run, text: applyTextTransform(layer, run.text) });
+    uses.push({ ...layer, ...run, text: applyTextTransform(layer, run.text, whole) });
   }
   // Its letter is found when the lines are laid out: it is among the first.
   if (layer.dropCap) uses.push({ ...layer, ...layer.dropCap, text: text.slice(0, 8) });

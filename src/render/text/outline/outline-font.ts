@@ -1,8 +1,8 @@
 import type { Font } from "fontkit";
 import { clamp, lerp } from "../../../base/maths.ts";
+import { lettersOf } from "../../../design/text/words.ts";
 import { mirrored } from "../bidi.ts";
 import { joinedEnd } from "../measure.ts";
-import { lettersOf } from "../words.ts";
 import { emboldenLetter } from "./embolden.ts";
 import type { PathCommand } from "./path-command.ts";
 

@@ -6,6 +6,7 @@ import { layerRectPx } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import { reflowTextLayer } from "../../../design/operations/text-reflow.ts";
+import { foreignText } from "../../../design/text/foreign-text.ts";
 import { layerRuns, packRuns, runStyleOf } from "../../../design/text/runs.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
@@ -16,7 +17,7 @@ const mostLetters = 100_000;
 
 /** Fills the selected text layer when nothing was written in it yet, else makes a new one. */
 export async function pasteText(editor: Editor, pasted: string): Promise<void> {
-  const lines = pasted.replace(/\r\n?/g, "\n");
+  const lines = foreignText(pasted);
   // Never half of a letter that takes two places
   const text = lines.slice(0, mostLetters).replace(/[\uD800-\uDBFF]$/, "");
   const { doc, board, layers } = selectionOf(editor);

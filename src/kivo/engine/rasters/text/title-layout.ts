@@ -1,8 +1,8 @@
+import { letterEnds, wordsOf } from "../../../../design/text/words.ts";
 import { directionLevels, visualOrder } from "../../../../render/text/bidi.ts";
 import { cssFont } from "../../../../render/text/fonts/css-font.ts";
 import { fontGeneration } from "../../../../render/text/fonts/font-changes.ts";
 import { joinedEnd } from "../../../../render/text/measure.ts";
-import { letterEnds, wordsOf } from "../../../../render/text/words.ts";
 import type { TextContent } from "../../../model/records/contents.ts";
 
 type TextStyle = Pick<TextContent, "font" | "weight" | "italic" | "size">;

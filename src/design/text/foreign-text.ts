@@ -1,0 +1,11 @@
+import { joinedLetter, lettersInParts } from "./joined-letters.ts";
+
+/**
+ * Text of other programs as it is written here. They have many signs for the end of a line, and hyphens for line ends
+ * only, at which no line breaks here: unseen they would stand in the way of the caret and of whoever searches.
+ */
+export const foreignText = (text: string): string =>
+  text
+    .replace(/\r\n?|[\v\f\x85\u2028\u2029]/g, "\n")
+    .replace(/[\u00ad\ufeff]/g, "")
+    .replace(lettersInParts, joinedLetter);
