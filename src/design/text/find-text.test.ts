@@ -26,6 +26,8 @@ test.each([
   ["STRASSE Éclair", "éclair", "words", [8]],
   ["кот котик", "КОТ", "words", [0]],
   ["don't", "don", "words", [0]],
+  ["Don’t pay 5\u00a0€", "don't pay 5 €", "", [0]],
+  ["Don’t", "Don't", "case", []],
   ["anything", "", "", []],
 ])("in “%s” the search for “%s” (%s) finds %o", (text, words, flags, places) => {
   const search = { text: words, matchCase: flags.includes("case"), wholeWords: flags.includes("words") };

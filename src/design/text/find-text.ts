@@ -46,8 +46,14 @@ export function matchBehind(
   return Math.max(0, next);
 }
 
+/** Written with one, seen as the other: words are searched by what they look like unless asked otherwise. */
+const alike = ["'‘’", '"“”„', " \u00a0\u202f"];
+
 function patternOf({ text, matchCase, wholeWords }: TextSearch): RegExp {
-  const literal = text.replace(/[\\^$.*+?()[\]{}|/]/g, "\\$&");
+  const escaped = text.replace(/[\\^$.*+?()[\]{}|/]/g, "\\$&");
+  const literal = matchCase
+    ? escaped
+    : alike.reduce((pattern, signs) => pattern.replace(new RegExp(`[${signs}]`, "g"), `[${signs}]`), escaped);
   const edged = wholeWords ? `(?<![\\p{L}\\p{N}])${literal}(?![\\p{L}\\p{N}])` : literal;
   return new RegExp(edged, matchCase ? "gu" : "giu");
 }

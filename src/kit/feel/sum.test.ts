@@ -25,6 +25,20 @@ test.each([
   expect(readSum(text)).toBe(value);
 });
 
+test.each([
+  ["1,080", 1080, 1.08],
+  ["0,125", 0.125, 0.125],
+  ["1,234.5", 1234.5, 1234.5],
+  ["1.234,5", 1234.5, 1234.5],
+  ["1,234,567", 1234567, 1234567],
+  ["1\u202f080 + 1'000", 2080, 2080],
+  ["１０８０", 1080, 1080],
+  ["٣٠٫٥", 30.5, 30.5],
+  ["1.2.3", null, null],
+])("%s is %s in English, and %s where a comma begins the decimals", (text, english, others) => {
+  expect([readSum(text, {}, true), readSum(text, {}, false)]).toEqual([english, others]);
+});
+
 test("units count as the field says", () => {
   const units = { mm: 3, in: 76.2 };
   expect(readSum("10 mm", units)).toBe(30);
