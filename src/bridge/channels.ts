@@ -202,7 +202,7 @@ export const desktopChannels = {
           title: string;
           text: string;
           thumb?: Uint8Array;
-        }) => SaveResult
+        }) => SaveResult | null
       >("brontivo:write"),
     remove: request<(path: string) => boolean>("brontivo:delete"),
     openDialog: request<() => { path: string; text: string } | null>("brontivo:open-dialog"),

@@ -84,6 +84,8 @@ export function BrontivoApp({ ref, active, onTitle }: HostedAppProps) {
       mayEndWork: async () => !latest.current || mayEndFilm(latest.current),
       async open({ path, data }) {
         try {
+          // It may be the open scene, with changes that its file doesn't have yet.
+          if (path && latest.current?.saver.path === path) await latest.current.save();
           await open(path ? await openScenePath(path) : openSceneText(await data.text(), undefined, []));
         } catch (error) {
           notify(errorText(error, "That scene couldn't be opened."), "error");
@@ -99,7 +101,7 @@ export function BrontivoApp({ ref, active, onTitle }: HostedAppProps) {
   };
 
   if (editor && parts)
-    return <parts.SceneEditor key={editor.history.doc.id} editor={editor} active={active} onLeave={leave} />;
+    return <parts.SceneEditor key={editor.key} editor={editor} active={active} onLeave={leave} />;
   return (
     <>
       <SceneLibrary active={active} waits={editor !== null} onOpen={openFirst} />

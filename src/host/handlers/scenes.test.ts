@@ -43,18 +43,18 @@ test.each([
 
 test("files of the library follow their titles, also when both change at once", async () => {
   const scenes = host();
-  const { path } = await scenes.write({ id, title: "Harbour", text: sceneText("Harbour") });
+  const { path } = (await scenes.write({ id, title: "Harbour", text: sceneText("Harbour") }))!;
   const saves = ["Harbour / Part 2", "Quay"].map((title) =>
     scenes.write({ filePath: path, id, title, text: sceneText(title) }),
   );
-  expect((await Promise.all(saves))[1].name).toBe("Quay — 12345678.bvscene");
+  expect((await Promise.all(saves))[1]!.name).toBe("Quay — 12345678.bvscene");
   expect(inScenes()).toEqual(["Quay — 12345678.bvscene"]);
   expect(await scenes.list()).toMatchObject([{ id, title: "Quay", thumb: null }]);
 });
 
 test("a copy made in the file manager never takes the place of the first file", async () => {
   const scenes = host();
-  const { path } = await scenes.write({ id, title: "Harbour", text: sceneText("Harbour") });
+  const { path } = (await scenes.write({ id, title: "Harbour", text: sceneText("Harbour") }))!;
   const copy = at("Brontivo/Scenes/Harbour copy.bvscene");
   writeFileSync(copy, sceneText("Harbour"));
   const saved = await scenes.write({
@@ -63,11 +63,23 @@ test("a copy made in the file manager never takes the place of the first file", 
     title: "Harbour",
     text: sceneText("Harbour, later"),
   });
-  expect(saved.path).toBe(copy);
+  expect(saved!.path).toBe(copy);
   expect([text(path), text(copy)]).toEqual([sceneText("Harbour"), sceneText("Harbour, later")]);
   rmSync(copy);
   const again = await scenes.write({ filePath: copy, id, title: "Quay", text: sceneText("Quay") });
-  expect(again.name).toBe("Quay — 12345678.bvscene");
+  expect(again!.name).toBe("Quay — 12345678.bvscene");
+});
+
+test("what another computer has written into a scene since it was read is never replaced", async () => {
+  const scenes = host();
+  const scene = { id, title: "Harbour", text: sceneText("Harbour") };
+  const { path } = (await scenes.write(scene))!;
+  writeFileSync(path, "theirs");
+  expect(await scenes.write({ ...scene, filePath: path, title: "Quay" })).toBeNull();
+  expect(await host().write(scene)).toBeNull();
+  expect([inScenes().length, text(path)]).toEqual([1, "theirs"]);
+  await scenes.read(path);
+  expect(await scenes.write({ ...scene, filePath: path })).toMatchObject({ path });
 });
 
 test("scenes from elsewhere are written in place, and only where the user chose", async () => {
@@ -77,7 +89,7 @@ test("scenes from elsewhere are written in place, and only where the user chose"
   const scenes = host(outside);
   await expect(scenes.write(scene)).rejects.toThrow("Choose where to save “elsewhere.bvscene” first.");
   expect(await scenes.openDialog()).toEqual({ path: outside, text: sceneText("Old") });
-  expect((await scenes.write(scene)).path).toBe(outside);
+  expect((await scenes.write(scene))!.path).toBe(outside);
   expect(text(outside)).toBe(sceneText("New"));
   expect(existsSync(at("Brontivo"))).toBe(false);
   await expect(scenes.remove(outside)).rejects.toThrow("Only scenes in the Brontivo library");

@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import { existsSync } from "node:fs";
 import { copyFile, mkdir, open, readdir, readFile, rename, rm, stat } from "node:fs/promises";
 import { basename, extname, isAbsolute, join, relative, resolve } from "node:path";
+import { crc32 } from "node:zlib";
 import { createKeyedQueue } from "../../base/queue.ts";
 import { decodedPath, mediaTypeOf } from "../../bridge/media-files.ts";
 import type { SaveResult, SceneEntry } from "../../bridge/records.ts";
@@ -52,6 +53,8 @@ export function sceneHandlers({ root, dialogs, chosen, homeFolder, ...system }: 
   const inOrder = createKeyedQueue();
   /** Names that files had before they followed their titles: the next save may still give the old one. */
   const renamed = new Map<string, string>();
+  /** Sums of what each file held when the page last read or wrote it */
+  const known = new Map<string, number>();
 
   function isInLibrary(path: string): boolean {
     const way = relative(root, resolve(path));
@@ -68,7 +71,9 @@ export function sceneHandlers({ root, dialogs, chosen, homeFolder, ...system }: 
     if (!isScene(path)) throw new Error("That isn't a Brontivo scene.");
     try {
       if ((await stat(path)).size > largest) throw new Error("That scene is too large.");
-      return await readFile(path, "utf8");
+      const text = await readFile(path, "utf8");
+      known.set(resolve(path), crc32(text));
+      return text;
     } catch (error) {
       throw plainError(error, basename(path), true);
     }
@@ -88,15 +93,29 @@ export function sceneHandlers({ root, dialogs, chosen, homeFolder, ...system }: 
     }
   }
 
+  /** Where the file of a scene lies now; a scene without one gets it there. */
+  function placeOf({ filePath, id, title }: SceneText): string {
+    if (!isScene(filePath)) return join(scenes, sceneName(title, id));
+    const given = resolve(filePath);
+    return existsSync(given) ? given : (renamed.get(given) ?? given);
+  }
+
+  /** Clouds keep the library in step with other computers: what was done there must not be overwritten unseen. */
+  async function isSomebodyElses(scene: SceneText): Promise<boolean> {
+    const path = placeOf(scene);
+    const now = await readFile(path, "utf8").catch(() => null);
+    const last = known.get(path);
+    return now !== null && (last === undefined ? !scene.filePath : last !== crc32(now));
+  }
+
   /**
    * Where a scene is to be written. In the library files follow the titles of their scenes, but never take another
    * file's place; elsewhere a file keeps its name.
    */
-  async function targetOf({ filePath, id, title }: SceneText): Promise<string> {
-    const named = join(scenes, sceneName(title, id));
-    if (!isScene(filePath)) return named;
-    const given = resolve(filePath);
-    const path = existsSync(given) ? given : (renamed.get(given) ?? given);
+  async function targetOf(scene: SceneText): Promise<string> {
+    const named = join(scenes, sceneName(scene.title, scene.id));
+    if (!isScene(scene.filePath)) return named;
+    const path = placeOf(scene);
     if (!isInLibrary(path) && !chosen.has(path))
       throw new Error(`Choose where to save “${basename(path)}” first.`);
     if (relative(scenes, path) !== basename(path) || path === named) return path;
@@ -116,10 +135,12 @@ export function sceneHandlers({ root, dialogs, chosen, homeFolder, ...system }: 
     return named;
   }
 
-  async function write(scene: SceneText): Promise<SaveResult> {
+  async function write(scene: SceneText): Promise<SaveResult | null> {
     if (typeof scene.text !== "string" || !scene.text) throw new Error("That scene is empty.");
+    if (await isSomebodyElses(scene)) return null;
     const path = await targetOf(scene);
     await atomicWrite(path, scene.text, { makeFolder: isInLibrary(path) });
+    known.set(path, crc32(scene.text));
     const id = cleanSceneId(scene.id);
     // The scene is safe without its picture.
     if (scene.thumb?.length && id && isInLibrary(path))
@@ -144,8 +165,12 @@ export function sceneHandlers({ root, dialogs, chosen, homeFolder, ...system }: 
 
     read: readText,
 
-    /** One at a time, since each may give the file another name. */
-    write: (scene: SceneText): Promise<SaveResult> => inOrder(cleanSceneId(scene.id), () => write(scene)),
+    /**
+     * One at a time, since each may give the file another name. Null when somebody else has written into it since it
+     * was read: nothing is written then.
+     */
+    write: (scene: SceneText): Promise<SaveResult | null> =>
+      inOrder(cleanSceneId(scene.id), () => write(scene)),
 
     async remove(path: string): Promise<boolean> {
       if (!isScene(path) || !isInLibrary(path))

@@ -10,7 +10,12 @@ import {
   sampleSceneKeyframe,
   sceneKeysOf,
 } from "../../model/animation/tracks.ts";
-import type { SceneDocument, SceneKeyframe, SelectionRef } from "../../model/records/index.ts";
+import {
+  newSceneId,
+  type SceneDocument,
+  type SceneKeyframe,
+  type SelectionRef,
+} from "../../model/records/index.ts";
 import { createPhotographer, type Photographer } from "../../stage/capture/photographer.ts";
 import type { SceneViewport } from "../../stage/viewport.ts";
 import { preferredTier } from "../quality.ts";
@@ -45,10 +50,14 @@ const atFirst: EditorState = {
 };
 
 export interface LivingEditor extends EditorContext {
+  /** Another one for each opened scene */
+  readonly key: number;
   /** Once all that is under way has come to its end */
   save(): Promise<boolean>;
   dispose(): void;
 }
+
+let opened = 0;
 
 export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEditor {
   const history = createHistory(scene, { limit });
@@ -76,6 +85,16 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
       const blob = await viewport.get()?.snapshot(480, 270);
       return blob && new Uint8Array(await blob.arrayBuffer());
     },
+    becomeCopy() {
+      const { title } = history.doc;
+      const id = newSceneId();
+      const copy = (doc: SceneDocument): SceneDocument => ({ ...doc, id, title: `${doc.title} (copy)` });
+      history.amend(copy);
+      before &&= copy(before);
+      notify(
+        `“${title}” was changed outside this window. Your work goes on beside it, as “${title} (copy)”.`,
+      );
+    },
     onFail: (complaint) => notify(complaint, "error"),
   });
 
@@ -92,6 +111,7 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
   ];
 
   const editor: LivingEditor = {
+    key: ++opened,
     history,
     state,
     playhead,

@@ -32,6 +32,8 @@ interface Wishes {
   /** What goes into the file along with the scene: the view */
   extensions(): Readonly<Record<string, string>>;
   picture(): Promise<Uint8Array | undefined>;
+  /** Somebody else has written into the file: the open scene becomes another one, which has none yet. */
+  becomeCopy(): void;
   /** A save that nobody asked for has failed. */
   onFail(complaint: string): void;
 }
@@ -75,9 +77,15 @@ export function createSceneSaver({ history, isSaved, ...wishes }: Wishes): Scene
     await idle();
     writes++;
     const saved = await host.write({ id, title, text, ...(path && { filePath: path }) });
+    if (!saved && written !== scene) {
+      path = undefined;
+      return wishes.becomeCopy();
+    }
+    // Whoever has only looked around leaves the file as the other one wrote it.
+    writtenView = viewOf(extensions);
+    if (!saved) return;
     path = saved.path;
     written = scene;
-    writtenView = viewOf(extensions);
     last = { id, title, text, filePath: path };
   }
 
