@@ -1,5 +1,6 @@
 import { isBrushOrigin, originsOf } from "./art-origins.ts";
 import { licenceFor } from "./licences.ts";
+import { findLayers, withDescendants } from "./operations/find.ts";
 import type { AssetOrigin, Design, Layer, LicenceCode, ShapeKind } from "./records/index.ts";
 
 /** Every distinct colour of the design, in the order met. */
@@ -36,20 +37,24 @@ export interface CreditLine {
   readonly licence?: LicenceCode;
 }
 
-/** Who must be named when these artboards (all when none are given) are published. */
+/** Who must be named when these artboards (all when none are given), or single layers of others, are published. */
 export function designCredits(
   design: Pick<Design, "artboards" | "assets">,
   boardIDs?: readonly string[],
+  layerIDs: readonly string[] = [],
 ): CreditLine[] {
   const layers = design.artboards
-    .filter((artboard) => !boardIDs || boardIDs.includes(artboard.id))
-    .flatMap((artboard) => artboard.layers)
+    .flatMap(({ id, layers: all }) =>
+      !boardIDs || boardIDs.includes(id) ? all : findLayers(all, withDescendants(all, layerIDs)),
+    )
     .filter((layer) => !layer.hidden);
   // Brushes come after pictures.
   const origins = originsOf(design, layers);
-  return [...origins.filter((one) => !isBrushOrigin(one)), ...origins.filter(isBrushOrigin)].flatMap(
+  const lines = [...origins.filter((one) => !isBrushOrigin(one)), ...origins.filter(isBrushOrigin)].flatMap(
     (origin) => creditOf(origin) ?? [],
   );
+  // A picture that came in from another design may have an id of its own.
+  return [...new Map(lines.toReversed().map((line) => [line.text + line.url, line])).values()].toReversed();
 }
 
 function creditOf(origin: AssetOrigin): CreditLine | null {

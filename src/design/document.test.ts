@@ -189,6 +189,8 @@ test("credits name whom the licence asks for, once", () => {
     { id: "brush:7", text: "Brush “Ink” by @bo · Free with credit", licence: "credit" },
   ]);
   expect(designCredits(design, [])).toEqual([]);
+  const [photo] = layers.filter(({ assetID }) => assetID === "photo");
+  expect(designCredits(design, [], [photo.id])).toMatchObject([{ id: "photo" }]);
 });
 
 test("works in smart objects and in merged pixels keep their credit and their terms", () => {

@@ -1,5 +1,5 @@
 import { createAllowance } from "../../base/queue.ts";
-import { designCredits } from "../../design/design-summary.ts";
+import { type CreditLine, designCredits } from "../../design/design-summary.ts";
 import type { Design } from "../../design/records/index.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import type { DrawProblem } from "../../render/state.ts";
@@ -87,8 +87,19 @@ export function refuseTooLarge({ name, width, height, row }: ExportJob): void {
   );
 }
 
+/** Who must be named beside what is exported */
+export const exportCredits = (
+  design: Design,
+  { boards, assets }: Pick<ExportOptions, "boards" | "assets">,
+): CreditLine[] =>
+  designCredits(
+    design,
+    boards,
+    assets.map(({ layerID }) => layerID),
+  );
+
 function creditsFile(design: Design, options: ExportOptions, used: Set<string>): ExportFile | null {
-  const credits = designCredits(design, options.boards);
+  const credits = exportCredits(design, options);
   if (!credits.length) return null;
   const lines = credits.map(({ text, url }) => `• ${text}${url ? ` — ${url}` : ""}`);
   const text = [

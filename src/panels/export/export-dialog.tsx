@@ -1,10 +1,9 @@
 import { useId, useMemo, useRef, useState, useSyncExternalStore } from "react";
 import { errorText } from "../../base/error-text.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
-import { designCredits } from "../../design/design-summary.ts";
 import type { Design } from "../../design/records/index.ts";
 import { downloadFiles } from "../../formats/export/deliver.ts";
-import { exportArtboards } from "../../formats/export/export-artboards.ts";
+import { exportArtboards, exportCredits } from "../../formats/export/export-artboards.ts";
 import type { ExportOptions, ExportPlanEntry, ExportRow } from "../../formats/export/job.ts";
 import { planExportFiles } from "../../formats/export/plan.ts";
 import { exportFormat } from "../../formats/export/rows.ts";
@@ -24,6 +23,8 @@ interface ExportDialogProps {
   /** Posts an artboard; without it there is no such button. */
   readonly onSchedule?: (artboardID: string) => void;
 }
+
+const noMarks: NonNullable<Design["exportAssets"]> = [];
 
 interface Progress {
   readonly done: number;
@@ -50,7 +51,7 @@ export function EditorExportDialog({ onClose }: { readonly onClose: () => void }
 }
 
 export function ExportDialog({ doc, title, images, onClose, onSchedule }: ExportDialogProps) {
-  const marks = doc.exportAssets ?? [];
+  const marks = doc.exportAssets ?? noMarks;
   const [scope, setScope] = useState<"artboards" | "assets">("artboards");
   const [boards, setBoards] = useState(() => doc.artboards.map(({ id }) => id));
   const [assets, setAssets] = useState(() => marks.map(({ layerID }) => layerID));
@@ -68,9 +69,15 @@ export function ExportDialog({ doc, title, images, onClose, onSchedule }: Export
     onClose();
   };
 
+  const chosen = useMemo(
+    () => ({
+      boards: scope === "artboards" ? boards : [],
+      assets: scope === "assets" ? marks.filter(({ layerID }) => assets.includes(layerID)) : [],
+    }),
+    [scope, boards, assets, marks],
+  );
   const options: ExportOptions = {
-    boards: scope === "artboards" ? boards : [],
-    assets: scope === "assets" ? marks.filter(({ layerID }) => assets.includes(layerID)) : [],
+    ...chosen,
     rows,
     prefix,
     numbered,
@@ -78,7 +85,7 @@ export function ExportDialog({ doc, title, images, onClose, onSchedule }: Export
     credits,
   };
   const plan = planExportFiles(doc, options);
-  const lines = useMemo(() => designCredits(doc, options.boards), [doc, options.boards]);
+  const lines = useMemo(() => exportCredits(doc, chosen), [doc, chosen]);
 
   const changeRows = (next: readonly ExportRow[]) => {
     setRows(next);
