@@ -120,8 +120,6 @@ const beyond = (place: number, length: number): number =>
   Math.min(0, place - caretMargin) || Math.max(0, place - length + caretMargin);
 
 function pressKey(session: TextSession, event: KeyboardEvent): void {
-  // The input method has the keys while it composes.
-  if (event.nativeEvent.isComposing) return;
   // The page tells of a moved caret with the next frame, quick hands are faster.
   session.readSelection();
   const { key, shiftKey, altKey } = event;

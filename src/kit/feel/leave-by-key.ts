@@ -4,5 +4,5 @@ import type { KeyboardEvent } from "react";
 export function leaveByKey(event: KeyboardEvent<HTMLInputElement | HTMLTextAreaElement>): void {
   const field = event.currentTarget;
   const ends = event.key === "Escape" || (event.key === "Enter" && field instanceof HTMLInputElement);
-  if (ends && !event.nativeEvent.isComposing) field.blur();
+  if (ends) field.blur();
 }

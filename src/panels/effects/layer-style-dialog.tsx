@@ -179,7 +179,7 @@ function useEnter(ok: () => void) {
     const dialog = body.current!.closest<HTMLElement>("[role=dialog]")!;
     const press = (event: KeyboardEvent) => {
       const own = "button, select, textarea, input:not([type=range], [type=checkbox])";
-      if (event.key !== "Enter" || event.isComposing || (event.target as Element).matches(own)) return;
+      if (event.key !== "Enter" || (event.target as Element).matches(own)) return;
       event.preventDefault();
       latest.current();
     };
