@@ -29,6 +29,10 @@ export interface Copy {
 /** Pixels of what only a picture can show, for one of the artboard's */
 const scaleOf = (artboard: Artboard) => (artboard.print ? ownScale(artboard) : 2);
 
+/** A copy that had to be scaled down prints as large as the page. */
+const resolutionOf = ({ width }: { readonly width: number }, artboard: Artboard) =>
+  artboard.print && (artboard.print.dpi * width) / artboard.width;
+
 async function writePages({ design, images, title }: CopyOrder): Promise<Copy> {
   const { designPdf } = await import("./pdf/design-pdf.ts");
   return { blob: await designPdf(design, design.artboards, images, { title, scaleOf }), warnings: [] };
@@ -50,7 +54,7 @@ export const copyFormats: readonly CopyFormat[] = [
         import("./photoshop/write-photoshop.ts"),
       ]);
       const page = await flattenArtboardLayers(design, artboard, images, { clips: true });
-      const blob = await writePsd(page, artboard.print?.dpi);
+      const blob = await writePsd(page, resolutionOf(page, artboard));
       return { blob, warnings: [...page.warnings, ...onlyOne("Photoshop", order)] };
     },
   },
@@ -100,7 +104,7 @@ export const copyFormats: readonly CopyFormat[] = [
         import("./open-raster/write-ora.ts"),
       ]);
       const page = await flattenArtboardLayers(design, artboard, images, { clips: false });
-      const blob = await writeOra(page, artboard.print?.dpi);
+      const blob = await writeOra(page, resolutionOf(page, artboard));
       return { blob, warnings: [...page.warnings, ...onlyOne("OpenRaster", order)] };
     },
   },

@@ -66,6 +66,21 @@ test("what comes out has the planned names, sizes and types, and shows the artbo
   expect([widePiece.width, widePiece.height]).toEqual([100, 142]);
 });
 
+test("a smart object that is exported alone as a drawing shows its contents", async () => {
+  const smart = createLayer("image", { x: 10, y: 10, w: 50, h: 50, smart: { boardID: "badge" } });
+  const badge = { ...board({ name: "Badge", transparent: true }), id: "badge" };
+  const page = designFromArtboards([board({ layers: [smart] }), badge]);
+  const assets = [{ layerID: smart.id, boardID: page.artboards[0].id, name: "Badge" }];
+  const rows = [newExportRow("svg")];
+  const files = await exportArtboards(page, { ...options, boards: [], assets, rows }, new ImageCache());
+  const picture = new Image();
+  picture.src = URL.createObjectURL(files[0].blob);
+  await picture.decode();
+  const context = new OffscreenCanvas(1, 1).getContext("2d")!;
+  context.drawImage(picture, -3, -3);
+  expect([...context.getImageData(0, 0, 1, 1).data]).toEqual([255, 0, 0, 255]);
+});
+
 test("a page that no canvas holds comes out as one picture, unless the format can't count so far", async () => {
   const wide = designFromArtboards([board({ width: 16_400, height: 40, name: "Frieze" })]);
   const asked = { ...options, boards: wide.artboards.map(({ id }) => id), assets: [] };

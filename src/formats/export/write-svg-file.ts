@@ -1,5 +1,6 @@
 import { unionBounds } from "../../design/geometry.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
+import { artboardsShownBy } from "../../design/operations/smart-contents.ts";
 import type { Artboard, Design } from "../../design/records/index.ts";
 import { withoutRoom } from "../../render/artboard/ink-bounds.ts";
 import { layerUnits } from "../../render/artboard/layer-units.ts";
@@ -30,13 +31,20 @@ export async function writeSvgFile(order: WriteOrder): Promise<Writing> {
   return { file: Promise.resolve({ name, blob, width, height }), pixels: 0 };
 }
 
-/** The design with nothing but this layer and what is in it */
+/** More pixels than a page has */
+const apart = 100_000;
+
+/** The design with nothing but this layer, what is in it and what smart objects show there */
 function onlyLayer(design: Design, board: Artboard, id: string): Design {
   const inside = descendantLayers(board.layers, id);
   const [layer] = board.layers.filter((one) => one.id === id);
   const { clip: _clip, parent: _parent, ...free } = layer;
   const page = { ...board, transparent: true, layers: [free, ...inside] };
-  return { ...design, artboards: [page], carousel: { ...design.carousel, pageNumbers: false } };
+  // So far away that nothing of them hangs over
+  const contents = artboardsShownBy(page.layers, design.artboards)
+    .filter(({ id }) => id !== board.id)
+    .map((artboard, place) => ({ ...artboard, x: board.x + apart * (place + 1) }));
+  return { ...design, artboards: [page, ...contents], carousel: { ...design.carousel, pageNumbers: false } };
 }
 
 function paintedBounds(design: Design, images: ImageCache) {
