@@ -34,13 +34,15 @@ export function pressInText(board: Board, press: Press): PressResult {
   ];
   const unit = units[last.count - 1] as (offset: number) => Stretch;
   const anchor = session.selection.get().anchor;
-  const from = press.shift ? { start: anchor, end: anchor } : unit(session.offsetAt(press.point));
-  const selectTo = (to: Stretch) => {
-    if (to.start < from.start) session.select(from.end, to.start);
-    else session.select(from.start, Math.max(from.end, to.end));
+  const from = press.shift ? { start: anchor, end: anchor } : unit(session.placeAt(press.point).offset);
+  const selectTo = (point: Point) => {
+    const { offset, line } = session.placeAt(point);
+    const to = unit(offset);
+    if (to.start < from.start) session.select(from.end, to.start, line);
+    else session.select(from.start, Math.max(from.end, to.end), line);
   };
-  selectTo(unit(session.offsetAt(press.point)));
-  return { kind: "select-text", move: ({ point }) => selectTo(unit(session.offsetAt(point))) };
+  selectTo(press.point);
+  return { kind: "select-text", move: ({ point }) => selectTo(point) };
 }
 
 /** Whether the point lies on the text being edited. */

@@ -9,7 +9,13 @@ import { useEditorState } from "../editor/use-editor.ts";
 import { StyleBar } from "./style-bar.tsx";
 import { styleKeys } from "./style-toggles.ts";
 import { TextMarks } from "./text-marks.tsx";
-import { createTextSession, type EditedText, type TextSession, textSession } from "./text-session.ts";
+import {
+  createTextSession,
+  type EditedText,
+  type TextSelection,
+  type TextSession,
+  textSession,
+} from "./text-session.ts";
 import "./text-editor.css";
 
 /** Typing in place, while a text layer is being edited. */
@@ -74,7 +80,7 @@ function Marks({ board, session }: { readonly board: Board; readonly session: Te
   const selection = useSlice(session.selection, (state) => state);
   const size = useSlice(board.state, (state) => state.size);
   const text = session.edited();
-  const caret = text && caretPlace(text, selection.focus, view);
+  const caret = text && caretPlace(text, selection, view);
   const followed = useRef(selection);
   useLayoutEffect(() => {
     if (!caret) {
@@ -87,7 +93,7 @@ function Marks({ board, session }: { readonly board: Board; readonly session: Te
     // The board goes with what is typed, though not when the edit begins.
     if (followed.current === selection) return;
     followed.current = selection;
-    const foot = caretPlace(text!, selection.focus, view, 1);
+    const foot = caretPlace(text!, selection, view, 1);
     const dx = beyond(caret.x, size.w);
     const dy = beyond(foot.y, size.h) || beyond(caret.y, size.h);
     if (dx || dy) session.follow(dx, dy);
@@ -106,8 +112,13 @@ function Marks({ board, session }: { readonly board: Board; readonly session: Te
 }
 
 /** A point of the caret on the screen, from 0 at its top to 1 at its foot */
-function caretPlace({ layer, layout, space }: EditedText, focus: number, view: View, down = 0): Point {
-  const { x, top, height } = caretAt(layer, layout, focus);
+function caretPlace(
+  { layer, layout, space }: EditedText,
+  { focus, line }: TextSelection,
+  view: View,
+  down = 0,
+): Point {
+  const { x, top, height } = caretAt(layer, layout, focus, line);
   const { w, h } = space.box;
   return worldToScreen(view, space.toWorld({ x: (x / w) * 100, y: ((top + height * down) / h) * 100 }));
 }

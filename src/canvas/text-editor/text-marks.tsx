@@ -23,8 +23,8 @@ export function TextMarks(props: {
       .map(([x, y]) => worldToScreen(view, space.toWorld({ x: (x! / w) * 100, y: (y! / h) * 100 })))
       .map((point) => `${point.x},${point.y}`)
       .join(" ");
-  const { anchor, focus, composed } = selection;
-  const caret = caretAt(layer, layout, focus);
+  const { anchor, focus, line, composed } = selection;
+  const caret = caretAt(layer, layout, focus, line);
   const [top, foot] = corners({ x: caret.x, y: caret.top, w: 0, h: caret.height }).split(" ").slice(1, 3);
   return (
     <>

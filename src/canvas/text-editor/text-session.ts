@@ -15,7 +15,7 @@ import {
   runsWithin,
   textOfRuns,
 } from "../../design/text/runs.ts";
-import { caretAt, lineEndsAt, offsetAtPoint, offsetOnLine } from "../../render/text/caret.ts";
+import { caretAt, lineEndsAt, offsetOnLine, placeAtPoint } from "../../render/text/caret.ts";
 import { scaleTextMetrics } from "../../render/text/fill-fit.ts";
 import { layoutTextLayer } from "../../render/text/layout.ts";
 import type { TextLayout } from "../../render/text/text-layout.ts";
@@ -30,6 +30,8 @@ import { typedChange } from "./typed-change.ts";
 export interface TextSelection {
   readonly anchor: number;
   readonly focus: number;
+  /** Of the layout, where the caret's place is the end of one line and the start of the next */
+  readonly line?: number | undefined;
   /** The letters that an input method is still composing */
   readonly composed?: readonly [start: number, end: number];
 }
@@ -89,7 +91,7 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
   if (isNew) editor.history.cancel();
   else editor.checkpoint();
 
-  function select(anchor: number, focus: number): void {
+  function select(anchor: number, focus: number, line?: number): void {
     const backward = focus < anchor;
     field.setSelectionRange(
       Math.min(anchor, focus),
@@ -97,6 +99,8 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
       backward ? "backward" : "forward",
     );
     readSelection();
+    const now = selection.get();
+    if (now.line !== line) selection.set({ ...now, line });
   }
 
   function readSelection(): void {
@@ -254,30 +258,31 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     const now = edited(board, id);
     if (!now) return;
     const { layer, layout, text } = now;
-    const { anchor, focus } = selection.get();
-    const caret = caretAt(layer, layout, focus);
+    const { anchor, focus, line: onLine } = selection.get();
+    const caret = caretAt(layer, layout, focus, onLine);
     const aim = column ?? caret.x;
     const line = caret.line + lines;
     const last = line >= layout.lines.length;
     const to = line < 0 ? 0 : last ? text.length : offsetOnLine(layer, layout, line, aim);
-    select(extend ? anchor : to, to);
+    select(extend ? anchor : to, to, line);
     column = aim;
   }
 
   function moveToLineEnd(end: "start" | "end", extend: boolean): void {
     const now = edited(board, id);
     if (!now) return;
-    const to = lineEndsAt(now.layout, selection.get().focus)[end];
-    select(extend ? selection.get().anchor : to, to);
+    const { anchor, focus, line } = selection.get();
+    const to = lineEndsAt(now.layout, focus, line)[end];
+    select(extend ? anchor : to, to, caretAt(now.layer, now.layout, focus, line).line);
   }
 
   /** The place between two letters that is nearest to a point of the board. */
-  function offsetAt(point: Point): number {
+  function placeAt(point: Point): ReturnType<typeof placeAtPoint> {
     const now = edited(board, id);
-    if (!now) return 0;
+    if (!now) return { offset: 0, line: 0 };
     const { x, y } = now.space.toLocal(point);
     const { w, h } = now.space.box;
-    return offsetAtPoint(now.layer, now.layout, (x / 100) * w, (y / 100) * h);
+    return placeAtPoint(now.layer, now.layout, (x / 100) * w, (y / 100) * h);
   }
 
   /** The view goes with the caret, and comes back when the edit ends, unless the user moved it since. */
@@ -321,7 +326,7 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     redo: () => step(false),
     moveByLine,
     moveToLineEnd,
-    offsetAt,
+    placeAt,
     follow,
     finish,
   };

@@ -27,9 +27,10 @@ interface CaretStop {
 
 const stopsOfLayouts = new WeakMap<TextLayout, CaretStop[][]>();
 
-export function caretAt(layer: Layer, layout: TextLayout, typed: number): TextCaret {
+/** Where lines break without a space, one place ends a line and begins the next: `onLine` tells which is meant. */
+export function caretAt(layer: Layer, layout: TextLayout, typed: number, onLine?: number): TextCaret {
   const offset = shownOffset(layout.content, typed);
-  const line = lineOf(layout, offset);
+  const line = lineOf(layout, offset, onLine);
   const { dropCap } = layout;
   if (dropCap && line === 0 && offset < dropCap.start + dropCap.text.length) {
     const before = rulerFor(layer, { ...dropCap.style, size: dropCap.size }).advance(
@@ -43,13 +44,21 @@ export function caretAt(layer: Layer, layout: TextLayout, typed: number): TextCa
   return { x: stop.x, line, ...letterSpan(stop.style, stop.style.size, layout.lines[line].baseline) };
 }
 
-/** The place nearest to a point of the box. */
-export function offsetAtPoint(layer: Layer, layout: TextLayout, x: number, y: number): number {
+/** The place nearest to a point of the box, and the line that it is meant on. */
+export function placeAtPoint(
+  layer: Layer,
+  layout: TextLayout,
+  x: number,
+  y: number,
+): { offset: number; line: number } {
   const { dropCap, lines } = layout;
   const onCap = dropCap && x < dropCap.x + dropCap.width && (!dropCap.rightToLeft || x > dropCap.x);
   if (onCap && y < dropCap.baseline) {
     const behind = x > dropCap.x + dropCap.width / 2 !== dropCap.rightToLeft;
-    return typedOffset(layout.content, dropCap.start + (behind ? dropCap.text.length : 0));
+    return {
+      offset: typedOffset(layout.content, dropCap.start + (behind ? dropCap.text.length : 0)),
+      line: 0,
+    };
   }
   const beside = (line: LayoutLine) =>
     Math.max(line.column.x - x, x - (line.column.x + line.column.width), 0);
@@ -59,23 +68,28 @@ export function offsetAtPoint(layer: Layer, layout: TextLayout, x: number, y: nu
     const better = beside(line) - beside(lines[nearest]) || above(line) - above(lines[nearest]);
     if (better < 0) nearest = index;
   }
-  return offsetOnLine(layer, layout, nearest, x);
+  return { offset: offsetOnLine(layer, layout, nearest, x), line: nearest };
 }
 
 /** The place on a line that is nearest to `x`, as the keys for up and down want it. */
 export function offsetOnLine(layer: Layer, layout: TextLayout, line: number, x: number): number {
-  const soft = layout.lines[line + 1]?.start === layout.lines[line].end;
-  // At a soft break the line's end is the next line's start: the caret stays before the space instead.
+  const { start, end } = layout.lines[line];
+  // Where a line breaks at a space, the caret stays before that.
+  const atSpace = layout.lines[line + 1]?.start === end && !layout.content.text[end - 1]?.trim();
   const stops = stopsOf(layer, layout, line).filter(
-    (stop) => !soft || stop.offset < layout.lines[line].end || layout.lines[line].start === stop.offset,
+    ({ offset }) => !atSpace || offset < end || offset === start,
   );
   const nearest = stops.reduce((best, stop) => (Math.abs(stop.x - x) < Math.abs(best.x - x) ? stop : best));
   return typedOffset(layout.content, nearest.offset);
 }
 
 /** The first and the last place on the line that holds the offset. */
-export function lineEndsAt(layout: TextLayout, typed: number): { start: number; end: number } {
-  const index = lineOf(layout, shownOffset(layout.content, typed));
+export function lineEndsAt(
+  layout: TextLayout,
+  typed: number,
+  onLine?: number,
+): { start: number; end: number } {
+  const index = lineOf(layout, shownOffset(layout.content, typed), onLine);
   const line = layout.lines[index];
   const soft = layout.lines[index + 1]?.start === line.end;
   const text = layout.content.text.slice(line.start, line.end);
@@ -122,12 +136,14 @@ function joinTouching(stretches: readonly { x: number; w: number }[]): { x: numb
   return joined;
 }
 
-/** A soft break belongs to the line below it. */
-const lineOf = (layout: TextLayout, offset: number): number =>
-  Math.max(
-    0,
-    layout.lines.findLastIndex((line) => line.start <= offset),
-  );
+/** A soft break belongs to the line below it, unless the one above is meant. */
+const lineOf = ({ lines }: TextLayout, offset: number, onLine = -1): number =>
+  lines[onLine]?.end === offset
+    ? onLine
+    : Math.max(
+        0,
+        lines.findLastIndex((line) => line.start <= offset),
+      );
 
 function letterSpan(style: RunStyle, size: number, baseline: number): { top: number; height: number } {
   return { top: baseline - size * fontAscentRatio(style), height: size };

@@ -1,7 +1,7 @@
 import { beforeAll, describe, expect, test } from "vitest";
 import { createLayer } from "../../design/layer-factory.ts";
 import type { Layer, LayerPatch } from "../../design/records/index.ts";
-import { caretAt, lineEndsAt, offsetAtPoint, selectionBars } from "./caret.ts";
+import { caretAt, lineEndsAt, placeAtPoint, selectionBars } from "./caret.ts";
 import { drawTextLayer } from "./draw.ts";
 import { waitForFonts } from "./fonts/faces.ts";
 import { layoutTextLayer, measureTextLayer } from "./layout.ts";
@@ -228,8 +228,8 @@ describe("the caret", () => {
     const layout = layoutTextLayer(layer, 420);
     for (let offset = 0; offset <= layer.text!.length; offset += 1) {
       const caret = caretAt(layer, layout, offset);
-      const found = offsetAtPoint(layer, layout, caret.x, caret.top + caret.height / 2);
-      const again = caretAt(layer, layout, found);
+      const found = placeAtPoint(layer, layout, caret.x, caret.top + caret.height / 2);
+      const again = caretAt(layer, layout, found.offset, found.line);
       expect([again.x, again.line], `offset ${offset}`).toEqual([caret.x, caret.line]);
     }
   });
@@ -248,6 +248,16 @@ describe("the caret", () => {
     const layout = layoutTextLayer(text("One two three four"), 200);
     const { start, end } = lineEndsAt(layout, 2);
     expect("One two three four".slice(start, end)).toBe("One two");
+  });
+
+  test("a line's end is no other line's start, also where lines break without a space", () => {
+    const layer = text("海山川森林空雨雪風花".repeat(2));
+    const layout = layoutTextLayer(layer, 210);
+    const [{ end, width, baseline }] = layout.lines;
+    expect(placeAtPoint(layer, layout, 210, baseline - 5)).toEqual({ offset: end, line: 0 });
+    expect(caretAt(layer, layout, end, 0)).toMatchObject({ x: width, line: 0 });
+    expect(caretAt(layer, layout, end)).toMatchObject({ x: 0, line: 1 });
+    expect(lineEndsAt(layout, end, 0).end).toBe(end);
   });
 
   test("selected letters are covered, line by line", () => {
