@@ -43,7 +43,13 @@ export function useWatchedFolder(library: Library, folder: string | null): void 
 }
 
 async function takeIn(library: Library, folder: string, files: readonly MediaRecord[]): Promise<void> {
-  const photos = await newToLibrary(files.filter((file) => !isSidecar(file)));
+  const photos = await newToLibrary(
+    files.filter((file) => !isSidecar(file)),
+    {
+      modified: (file) => file.modified,
+      head: async ({ path }, bytes) => (await desktop().readFile(path, bytes)).data,
+    },
+  );
   if (!photos.length) return;
   const wanted = new Set([...photos, ...files.filter(isSidecar)]);
   const read: File[] = [];

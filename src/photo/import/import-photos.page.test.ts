@@ -27,6 +27,39 @@ test("imports that overlap store a photo once", async () => {
   expect(second).toMatchObject({ added: [], skipped: ["one.jpg", "two.jpg"] });
 });
 
+/** The photo with what a camera writes into it: the time, in a block like a small TIFF file */
+async function takenAt(file: File, time: string): Promise<File> {
+  const block = new Uint8Array(74);
+  const view = new DataView(block.buffer);
+  view.setUint32(0, 0xffe10048);
+  block.set(new TextEncoder().encode("Exif\0\0II*\0"), 4);
+  view.setUint32(14, 8, true);
+  const entry = (at: number, tag: number, type: number, count: number, value: number) => {
+    view.setUint16(at, 1, true);
+    view.setUint16(at + 2, tag, true);
+    view.setUint16(at + 4, type, true);
+    view.setUint32(at + 6, count, true);
+    view.setUint32(at + 10, value, true);
+  };
+  entry(18, 0x8769, 4, 1, 26);
+  entry(36, 0x9003, 2, 20, 44);
+  block.set(new TextEncoder().encode(time), 54);
+  return new File([file.slice(0, 2), block, file.slice(2)], file.name, { lastModified: 1 });
+}
+
+test("photos of two cameras that count alike are both taken in, and each once", async () => {
+  const plain = await photo("DSC00001.jpg");
+  const [morning, noon] = await Promise.all(
+    ["2026:05:03 09:00:00", "2026:05:03 12:00:00"].map((time) => takenAt(plain, time)),
+  );
+  expect(noon.size).toBe(morning.size);
+  const added = async (files: File[]) =>
+    (await importPhotosToLibrary(files)).added.map(({ exif }) => exif.taken);
+  expect(await added([morning, morning])).toEqual(["2026:05:03 09:00:00"]);
+  expect(await added([morning, noon])).toEqual(["2026:05:03 12:00:00"]);
+  expect(await added([morning, noon])).toEqual([]);
+});
+
 test("a photo that was cut short is kept as far as it goes, and named", async () => {
   const whole = await photo("card.jpg");
   const half = new File([whole.slice(0, whole.size / 2)], "half.jpg");

@@ -1,10 +1,10 @@
 import { errorText } from "../../base/error-text.ts";
 import { fileExtension } from "../../base/file-names.ts";
 import { newID } from "../../base/id.ts";
-import { createKeyedQueue } from "../../base/queue.ts";
+import { createKeyedQueue, createTurns } from "../../base/queue.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import { pictureTypesByExtension } from "../../design/picture-intake.ts";
-import { parseExifDateTime } from "../../formats/camera-raw/camera-facts.ts";
+import { parseExifDateTime, readCameraFacts } from "../../formats/camera-raw/camera-facts.ts";
 import { decodeRawFile, isPhonePhoto, isRawFileName } from "../../formats/camera-raw/camera-raw.ts";
 import { isDamagedPicture } from "../../formats/picture/damage.ts";
 import { jpegSize } from "../../store/small-jpeg.ts";
@@ -37,8 +37,8 @@ const pool = createWorkerPool<PhotoTask, PhotoReading>(
 const inTurn = createKeyedQueue();
 
 /**
- * Takes photos into the library. Imports wait for each other: two at once would both store what both were given. A file
- * of a known name and size is skipped.
+ * Takes photos into the library. Imports wait for each other: two at once would both store what both were given. What
+ * the library has already is skipped.
  */
 export const importPhotosToLibrary = (
   files: readonly File[],
@@ -47,16 +47,62 @@ export const importPhotosToLibrary = (
 
 const keyOf = ({ name, size }: { readonly name: string; readonly size: number }): string => `${name}|${size}`;
 
-/** Those that the library doesn't have yet */
+/** How a file is told from another one of its name and size */
+interface Looks<Entry> {
+  /** Milliseconds since 1970 */
+  modified(file: Entry): number;
+  /** So many bytes from its beginning, where cameras write the time */
+  head(file: Entry, bytes: number): Blob | Promise<Blob>;
+}
+
+const headBytes = 2 ** 16;
+const readAtOnce = 16;
+/** Milliseconds that a camera may take to write a photo */
+const writing = 10_000;
+
+interface Shot {
+  /** By the camera's clock, as it stands in the file */
+  readonly time?: string | undefined;
+  readonly taken?: number | undefined;
+}
+
+/**
+ * Those that the library doesn't have yet. Cameras count from 1 again and again, and of some all files have one size:
+ * two of one name and size are two photos where the camera's clock says so.
+ */
 export async function newToLibrary<Entry extends { readonly name: string; readonly size: number }>(
   files: readonly Entry[],
+  { modified, head }: Looks<Entry>,
 ): Promise<Entry[]> {
-  const known = new Set((await listLibraryPhotos()).map(keyOf));
-  return files.filter((file) => !known.has(keyOf(file)) && known.add(keyOf(file)));
+  const shots = new Map<string, readonly Shot[]>();
+  const namesakesOf = (file: Entry) => shots.get(keyOf(file)) ?? [];
+  const add = (key: string, shot: Shot) => shots.set(key, [...(shots.get(key) ?? []), shot]);
+  for (const photo of await listLibraryPhotos())
+    add(keyOf(photo), { time: photo.exif.taken, taken: photo.taken });
+  const met = new Set(shots.keys());
+  const twice = new Set(files.map(keyOf).filter((key) => met.has(key) || !met.add(key)));
+  const inTurns = createTurns(readAtOnce);
+  const found = await Promise.all(
+    files.map(async (file): Promise<Shot> => {
+      const isSame = ({ taken = 0 }: Shot) => Math.abs(taken - modified(file)) < writing;
+      if (!twice.has(keyOf(file)) || namesakesOf(file).some(isSame)) return {};
+      const bytes = await inTurns(async () => (await head(file, headBytes)).arrayBuffer()).catch(() => null);
+      return bytes ? { time: readCameraFacts(new Uint8Array(bytes)).taken } : {};
+    }),
+  );
+  return files.filter((file, index) => {
+    const { time } = found[index];
+    const isKnown = namesakesOf(file).some((other) => !other.time || !time || other.time === time);
+    if (!isKnown) add(keyOf(file), { time });
+    return !isKnown;
+  });
 }
 
 async function importNow(files: readonly File[], onProgress?: ImportProgress): Promise<ImportOutcome> {
-  const fresh = await newToLibrary(files);
+  const fresh = await newToLibrary(files, {
+    modified: ({ lastModified }) => lastModified,
+    head: (file, bytes) => file.slice(0, bytes),
+  });
   const skipped = files.filter((file) => !fresh.includes(file)).map(({ name }) => name);
   const added: PhotoRecord[] = [];
   const failed: string[] = [];
