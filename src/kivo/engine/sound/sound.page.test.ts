@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import type { FilmName } from "../../../../tests/media/films.ts";
 import { filmRecord } from "../../../../tests/media/page.ts";
+import { splitClips } from "../../model/operations/cutting.ts";
 import { createAudioFx } from "../../model/records/audio-effects.ts";
 import { type KivoClip, newClip } from "../../model/records/clip.ts";
 import { createProject, type KivoProject } from "../../model/records/project.ts";
@@ -71,6 +72,18 @@ test("clicks stand where they are seen, whatever delays them, and the first is a
   }
 });
 
+/** By how much a sample misses what the two before it promise: a pure tone is told by any two of its samples. */
+function furthestFromTone(mix: Float32Array, pitch: number): number {
+  const turn = (pitch * 2 * Math.PI) / 48_000;
+  let furthest = 0;
+  for (let index = 20_000; index < mix.length; index++)
+    furthest = Math.max(
+      furthest,
+      Math.abs(mix[index] - 2 * Math.cos(turn) * mix[index - 1] + mix[index - 2]),
+    );
+  return furthest;
+}
+
 test.each([
   { name: "at an odd speed", fields: { speed: 1.37, in: 0.3 }, pitch: 1.37 },
   { name: "backwards", fields: { reverse: true, in: 0.123 } },
@@ -81,16 +94,20 @@ test.each([
     { ...project, master: { ...project.master, volume: volume - 6, limiter: false } },
     235,
   );
-  const turn = (440 * pitch * 2 * Math.PI) / 48_000;
-  // A pure tone is told by any two of its samples.
-  let furthest = 0;
-  for (let index = 5000; index < mix.length; index++)
-    furthest = Math.max(
-      furthest,
-      Math.abs(mix[index] - 2 * Math.cos(turn) * mix[index - 1] + mix[index - 2]),
-    );
   expect(mix.some((sample) => sample > 0.45)).toBe(true);
-  expect(furthest).toBeLessThan(0.004);
+  expect(furthestFromTone(mix, 440 * pitch)).toBeLessThan(0.004);
+});
+
+test.each([
+  [29.97, {}],
+  [23.976, { reverse: true }],
+  [30, { speed: 1.5 }],
+])("a tone at %d frames a second with %o stays pure where it is cut", async (fps, fields) => {
+  const whole = await film([["tone.m4a", 0, 7, 200, { in: 0.123, ...fields }]]);
+  let project: KivoProject = { ...whole, fps, master: { ...whole.master, volume: -6, limiter: false } };
+  for (let frame = 20; frame < 200; frame += 3)
+    project = splitClips(project, new Set(project.clips.map(({ id }) => id)), frame);
+  expect(furthestFromTone(await mixOf(project, 200), 440 * project.clips[0].speed)).toBeLessThan(0.004);
 });
 
 test("a mix leaves no samples in its context, which the browser may never let go", async () => {

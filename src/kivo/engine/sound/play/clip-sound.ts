@@ -43,6 +43,9 @@ export function clipSound(project: KivoProject, clip: KivoClip): ClipSound {
   };
 }
 
-/** A quarter of a sine wave over the frames of a transition */
+/**
+ * A quarter of a sine wave over the frames of a transition. Without one nothing rises, also where a sample counts as
+ * lying a trace outside the clip: the frame beside the cut would dip.
+ */
 const rise = (done: number, length: number): number =>
-  done < length ? Math.sin((clamp(done / length, 0, 1) * Math.PI) / 2) : 1;
+  length > 0 && done < length ? Math.sin((clamp(done / length, 0, 1) * Math.PI) / 2) : 1;

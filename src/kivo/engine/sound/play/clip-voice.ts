@@ -66,10 +66,10 @@ export class ClipVoice {
     this.step = clip.speed * run.rate;
     this.setEffects(clip);
     this.latency = run.mix.latency + track.latency + (this.strip?.latency ?? 0);
-    const first = Math.max(run.from, clip.start);
-    this.next = this.sampleOf(first);
+    this.next = this.sampleOf(Math.max(run.from, clip.start));
     this.last = this.sampleOf(sound.end);
-    const done = ((first - clip.start) / run.fps) * clip.speed;
+    // From the sample itself: both sides of a cut are rounded alike then, or the sound would slip by one there.
+    const done = ((this.frameOf(this.next) - clip.start) / run.fps) * clip.speed;
     const length = (clip.length / run.fps) * clip.speed;
     this.position = Math.round((clip.in + (this.isReversed ? length - done : done)) * mixRate);
   }
