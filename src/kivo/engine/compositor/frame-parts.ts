@@ -1,5 +1,5 @@
 import { clamp } from "../../../base/maths.ts";
-import { touches } from "../../model/operations/edges.ts";
+import { isWithin, touches } from "../../model/operations/edges.ts";
 import { type ClipKind, clipEnd, type KivoClip } from "../../model/records/clip.ts";
 import type { TransitionSpec } from "../../model/records/look.ts";
 import type { KivoProject } from "../../model/records/project.ts";
@@ -60,12 +60,12 @@ export function partsOfFrame(project: KivoProject, frame: number, soloClip?: str
     const { clip, before } = placed;
     const half = intoClip(placed);
     if (soloClip) {
-      const seen = frame >= clip.start - half && frame < clipEnd(clip) + outOfClip(placed);
+      const seen = isWithin(frame, clip.start - half, clipEnd(clip) + outOfClip(placed));
       if (clip.id === soloClip && seen) parts.push({ kind: "clip", clip });
-    } else if (before && clip.transIn && frame >= clip.start - half && frame < clip.start + half) {
+    } else if (before && clip.transIn && isWithin(frame, clip.start - half, clip.start + half)) {
       const progress = clamp((frame - (clip.start - half)) / Math.max(1, clip.transIn.length), 0, 1);
       parts.push({ kind: "transition", from: before, to: clip, spec: clip.transIn, progress });
-    } else if (frame >= clip.start + half && frame < clipEnd(clip) - outOfClip(placed)) {
+    } else if (isWithin(frame, clip.start + half, clipEnd(clip) - outOfClip(placed))) {
       parts.push({ kind: "clip", clip });
     }
   }

@@ -1,6 +1,7 @@
 import { radians } from "../../../base/maths.ts";
 import { animatedTransform, type EvaluatedTransform } from "../../model/evaluation/animated-transform.ts";
-import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
+import { isThereAt } from "../../model/operations/edges.ts";
+import type { KivoClip } from "../../model/records/clip.ts";
 import { type KivoProject, mediaOf } from "../../model/records/project.ts";
 import type { LayerBox } from "../pictures.ts";
 import {
@@ -93,7 +94,7 @@ export function parentMatrix(project: KivoProject, clip: KivoClip, frame: number
 /** The camera that films this frame: of several, the one on the highest track */
 export function activeCamera(project: KivoProject, frame: number): KivoClip | undefined {
   const cameras = project.clips.filter(
-    (clip) => clip.kind === "camera" && clip.enabled && clip.start <= frame && frame < clipEnd(clip),
+    (clip) => clip.kind === "camera" && clip.enabled && isThereAt(clip, frame),
   );
   return cameras.length > 1
     ? cameras.sort((a, b) => trackPlace(project, a) - trackPlace(project, b))[0]

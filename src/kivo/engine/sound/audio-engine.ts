@@ -2,7 +2,8 @@ import type { PcmAudio } from "../../../media/sound/pcm.ts";
 import { mixRate } from "../../../media/sound/resample.ts";
 import { dbToGain } from "../../model/decibels.ts";
 import { sourceTimeAt } from "../../model/evaluation/clip-values.ts";
-import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
+import { isThereAt } from "../../model/operations/edges.ts";
+import type { KivoClip } from "../../model/records/clip.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import { type KivoProject, mediaOf } from "../../model/records/project.ts";
 import { bufferOf } from "../media/playable-sound.ts";
@@ -247,6 +248,6 @@ const compressorsOf = ({ tracks, clips, master }: KivoProject): number =>
 function clipsAt(project: KivoProject, frame: number): { clip: KivoClip; media: MediaItem }[] {
   return project.clips.flatMap((clip) => {
     const media = mediaOf(project, clip);
-    return media && isHeard(clip) && clip.start <= frame && frame < clipEnd(clip) ? [{ clip, media }] : [];
+    return media && isHeard(clip) && isThereAt(clip, frame) ? [{ clip, media }] : [];
   });
 }

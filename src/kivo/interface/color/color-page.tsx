@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { clipEnd } from "../../model/records/clip.ts";
+import { isThereAt } from "../../model/operations/edges.ts";
 import { useKivo } from "../editor/context.ts";
 import { middleOf } from "../editor/graded-clip.ts";
 import { PartGuard } from "../frame/part-guard.tsx";
@@ -22,8 +22,7 @@ export function ColorPage() {
     // A selected clip elsewhere in the film would be graded unseen.
     const { clip } = grading.graded.get();
     const { frame, playing } = editor.player.playhead;
-    if (clip && !playing && (frame < clip.start || frame >= clipEnd(clip)))
-      editor.player.seek(middleOf(clip));
+    if (clip && !playing && !isThereAt(clip, frame)) editor.player.seek(middleOf(clip));
   }, [editor, grading]);
   return (
     <GradingScope value={grading}>

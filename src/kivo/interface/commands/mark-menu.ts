@@ -1,4 +1,5 @@
 import type { Submenu } from "../../../commands/command.ts";
+import { isThereAt } from "../../model/operations/edges.ts";
 import { clipEnd } from "../../model/records/clip.ts";
 import { createMarker, type KivoProject } from "../../model/records/project.ts";
 import type { KivoEditor } from "../editor/context.ts";
@@ -36,7 +37,7 @@ const markClip = whereMarksShow({
   shortcut: "X",
   run(editor) {
     const frame = playheadOf(editor);
-    const under = editor.history.doc.clips.filter((clip) => clip.start <= frame && frame < clipEnd(clip));
+    const under = editor.history.doc.clips.filter((clip) => isThereAt(clip, frame));
     const [clip] = under.toSorted((a, b) => a.start - b.start);
     if (clip) setMarks(editor, "Mark clip", () => ({ inPoint: clip.start, outPoint: clipEnd(clip) }));
   },

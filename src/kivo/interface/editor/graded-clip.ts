@@ -1,3 +1,4 @@
+import { isThereAt } from "../../model/operations/edges.ts";
 import { type ClipKind, clipEnd, type KivoClip } from "../../model/records/clip.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import { useEditorState, usePlayhead, useProject } from "./context.ts";
@@ -21,9 +22,7 @@ export function clipToGrade(
   const height = ({ track }: KivoClip) => project.tracks.findIndex(({ id }) => id === track);
   return (
     clips.find(({ id }) => selection.has(id)) ??
-    clips
-      .filter((clip) => clip.start <= frame && frame < clipEnd(clip))
-      .sort((a, b) => height(a) - height(b))[0]
+    clips.filter((clip) => isThereAt(clip, frame)).sort((a, b) => height(a) - height(b))[0]
   );
 }
 

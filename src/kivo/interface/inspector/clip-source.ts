@@ -4,7 +4,8 @@ import type { RowSource, RowValue } from "../../../pickers/rows/row.ts";
 import { clipValueAt, hasKeyframeAt, removeKeyframe, setKeyframe } from "../../model/evaluation/keyframes.ts";
 import { setValueAt, stillValue } from "../../model/evaluation/still-values.ts";
 import { updateClip } from "../../model/operations/changes.ts";
-import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
+import { isThereAt } from "../../model/operations/edges.ts";
+import type { KivoClip } from "../../model/records/clip.ts";
 import { createKey } from "../../model/records/look.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import { type KivoEditor, useKivo } from "../editor/context.ts";
@@ -93,7 +94,7 @@ function clipSource(editor: KivoEditor, id: string): RowSource {
         const at = frame();
         const now = clipNow();
         if (!now) return;
-        if (at < now.start || at >= clipEnd(now)) {
+        if (!isThereAt(now, at)) {
           notify("Move the playhead over the clip to set keyframes.");
           return;
         }

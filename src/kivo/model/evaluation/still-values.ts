@@ -1,5 +1,6 @@
 import { effectById } from "../catalogs/effects.ts";
-import { clipEnd, type KivoClip } from "../records/clip.ts";
+import { isThereAt } from "../operations/edges.ts";
+import type { KivoClip } from "../records/clip.ts";
 import { isTransformPath } from "../records/transform.ts";
 import { keysValueAt, setKeyframe } from "./keyframes.ts";
 
@@ -34,8 +35,7 @@ export function withoutMotion(clip: KivoClip, frame: number): KivoClip {
  * it has all the time.
  */
 export function setValueAt(clip: KivoClip, path: string, frame: number, value: number): KivoClip {
-  const isInside = clip.start <= frame && frame < clipEnd(clip);
-  return isInside && clip.keys[path]?.length
+  return isThereAt(clip, frame) && clip.keys[path]?.length
     ? setKeyframe(clip, path, frame, value)
     : setStillValue(clip, path, value);
 }

@@ -23,6 +23,13 @@ export const touches = (left: KivoClip, right: KivoClip): boolean =>
 export const crosses = (clip: KivoClip, frame: number): boolean =>
   isBefore(clip.start, frame) && isBefore(frame, clipEnd(clip));
 
+/** `to` isn't included. Compared to the letter, a frame at a cut might belong to neither clip, and were black. */
+export const isWithin = (frame: number, from: number, to: number): boolean =>
+  !isBefore(frame, from) && isBefore(frame, to);
+
+export const isThereAt = (clip: KivoClip, frame: number): boolean =>
+  isWithin(frame, clip.start, clipEnd(clip));
+
 export const overlaps = (clip: KivoClip, from: number, to: number): boolean =>
   isBefore(clip.start, to) && isBefore(from, clipEnd(clip));
 

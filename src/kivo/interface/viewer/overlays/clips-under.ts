@@ -1,6 +1,7 @@
 import { type FramePoint, layerCorners, type Size } from "../../../engine/geometry/layer-geometry.ts";
 import type { FrameSource, PixelBytes } from "../../../engine/pictures.ts";
-import { type ClipKind, clipEnd, type KivoClip } from "../../../model/records/clip.ts";
+import { isThereAt } from "../../../model/operations/edges.ts";
+import type { ClipKind, KivoClip } from "../../../model/records/clip.ts";
 import { type KivoProject, mediaOf } from "../../../model/records/project.ts";
 import type { KivoEditor } from "../../editor/context.ts";
 import { type LayerPlace, placeLayer } from "./layer-place.ts";
@@ -27,11 +28,7 @@ export function clipsUnder(
   return project.clips
     .filter(
       (clip) =>
-        clip.enabled &&
-        height.has(clip.track) &&
-        clip.start <= frame &&
-        frame < clipEnd(clip) &&
-        !untouchable.has(clip.kind),
+        clip.enabled && height.has(clip.track) && isThereAt(clip, frame) && !untouchable.has(clip.kind),
     )
     .filter((clip) => {
       const place = placeNow(editor, clip, frame, box);

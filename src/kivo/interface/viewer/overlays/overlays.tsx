@@ -3,7 +3,8 @@ import type { ReadableStore } from "../../../../base/store.ts";
 import { useSlice } from "../../../../kit/index.ts";
 import type { Size } from "../../../engine/geometry/layer-geometry.ts";
 import type { PlayerStats } from "../../../engine/player/player.ts";
-import { clipEnd, type KivoClip } from "../../../model/records/clip.ts";
+import { isThereAt } from "../../../model/operations/edges.ts";
+import type { KivoClip } from "../../../model/records/clip.ts";
 import { useEditorState, useKivo, usePlayhead, useProject, useSelectedClip } from "../../editor/context.ts";
 import { useClipToGrade } from "../../editor/graded-clip.ts";
 import { EyedropperLayer } from "./eyedropper-layer.tsx";
@@ -92,7 +93,7 @@ function AtPlayhead({ clip, box, stats, children }: AtPlayheadProps) {
     const { w, h, held } = player.sources.rasterSize(clip.id) ?? {};
     return [w, h, held?.x, held?.y, held?.w, held?.h];
   });
-  if (frame < clip.start || frame >= clipEnd(clip)) return null;
+  if (!isThereAt(clip, frame)) return null;
   const raster = player.sources.rasterSize(clip.id);
   return children({ clip, box, frame, place: placeLayer(project, clip, frame, raster, box) });
 }
