@@ -4,6 +4,7 @@ import { type LayerPointMapping, layerPointMapping } from "../../design/layer-sp
 import { updateLayers } from "../../design/operations/layers.ts";
 import type { Artboard, Design, Layer, Point, TextRun, View } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
+import { withCommonStyle } from "../../design/text/common-style.ts";
 import {
   insertRuns,
   layerRuns,
@@ -78,6 +79,8 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
   /** Where Up and Down aim at, in pixels of the box */
   let column: number | null = null;
   let finished = false;
+  /** The running step has changed the words. */
+  let written = false;
   /** Before the view followed the caret, and where it has followed to */
   let leftView: View | null = null;
   let followedView: View | null = null;
@@ -128,6 +131,7 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     const patch = { text, runs: packed, ...(!keepsBinding && now.layer.bind && { bind: undefined }) };
     editor.live(updateLayers(board.doc(), now.artboard.id, [id], patch));
     shown = board.doc();
+    written = true;
   }
 
   /** What was done so far is a step of the design's own history; whatever comes now is the next. */
@@ -193,6 +197,7 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
 
   function step(back: boolean): void {
     const here = board.doc();
+    written = false;
     editor.commit(here);
     carets.set(here, selection.get());
     if (back) editor.history.undo();
@@ -299,6 +304,8 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     finished = true;
     if (leftView && editor.state.get().view === followedView) editor.setView(leftView);
     editor.preview(id, null);
+    const artboardID = edited(board, id)?.artboard.id;
+    if (written && artboardID) editor.live(updateLayers(board.doc(), artboardID, [id], withCommonStyle));
     editor.commit(board.doc());
     const now = edited(board, id);
     if (start?.text && start.text !== newWords && now && now.text !== start.text) {

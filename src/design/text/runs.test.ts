@@ -1,5 +1,6 @@
 import { describe, expect, test } from "vitest";
 import type { TextRun } from "../records/index.ts";
+import { withCommonStyle } from "./common-style.ts";
 import {
   layerRuns,
   mergeRuns,
@@ -46,6 +47,22 @@ describe("restyling", () => {
     expect(packRuns(restyleRunRange(runs, 0, 99, clear))).toEqual({ text: "One two three" });
     expect(restyleRunRange(runs, 4, 6, { fontWeight: undefined })[1]).toEqual({ text: "o", ...bold });
   });
+});
+
+test("what all words share becomes the layer's own, and what some have stays theirs", () => {
+  const shared = { fontFamily: "Lora", color: "#ff0000", underline: true, strike: true };
+  const styled: TextRun[] = [
+    { text: "One ", ...shared },
+    { text: "two", ...shared, ...bold },
+  ];
+  expect(withCommonStyle({ text: "One two", runs: styled })).toEqual({
+    ...{ fontFamily: "Lora", color: "#ff0000", fillGradient: undefined, textDecoration: "underline" },
+    runs: [
+      { text: "One ", strike: true },
+      { text: "two", strike: true, ...bold },
+    ],
+  });
+  expect(withCommonStyle({ text: "One two three", runs })).toEqual({});
 });
 
 test.each([
