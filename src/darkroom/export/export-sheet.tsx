@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { counted } from "../../base/counted.ts";
 import { errorText } from "../../base/error-text.ts";
+import { askBeforeEnding, type UnfinishedWork } from "../../base/unfinished-work.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { Button, Modal, Select, TextField } from "../../kit/index.ts";
 import { loadUserActions, readyMadeActions } from "../../photo/actions/stored-actions.ts";
@@ -14,6 +15,13 @@ interface Running {
   readonly total: number;
   readonly label: string;
 }
+
+const aboutExport: UnfinishedWork = {
+  message: "Photos are still being exported.",
+  detail: "If you leave now, the rest of them isn't written.",
+  goOn: "Keep exporting",
+  stop: "Stop the export",
+};
 
 export function ExportSheet() {
   const library = useLibrary();
@@ -34,7 +42,8 @@ export function ExportSheet() {
     onProgress(0, photos.length, "");
     const action = actions.find(({ id }) => id === actionID);
     try {
-      setResult(await exportPhotos({ photos, preset, action, watermark, onProgress }));
+      const exporting = exportPhotos({ photos, preset, action, watermark, onProgress });
+      setResult(await askBeforeEnding(aboutExport, exporting));
     } catch (error) {
       setResult(errorText(error, "Those photos couldn't be exported."));
     }

@@ -1,6 +1,7 @@
 import { counted } from "../../base/counted.ts";
 import { errorText } from "../../base/error-text.ts";
 import { isWindows } from "../../base/platform.ts";
+import { askBeforeEnding } from "../../base/unfinished-work.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { notify } from "../../kit/index.ts";
 import { type ImportOutcome, importPhotosToLibrary } from "../../photo/import/import-photos.ts";
@@ -34,7 +35,15 @@ export async function importFiles(library: Library, files: readonly File[]): Pro
       return;
     }
     show(0, photos.length, "");
-    const outcome = await importPhotosToLibrary(photos, show);
+    const outcome = await askBeforeEnding(
+      {
+        message: "Photos are still being imported.",
+        detail: "If you leave now, the rest of them doesn't come into the library.",
+        goOn: "Keep importing",
+        stop: "Stop the import",
+      },
+      importPhotosToLibrary(photos, show),
+    );
     const read = await applyXmpSidecars(sidecars, outcome.added);
     await library.load();
     if (desktop().decodeRaw && outcome.added.some(({ rawPreview }) => rawPreview)) notify(aboutPreviews());

@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import { dateAndTime } from "../../base/date-and-time.ts";
+import { askBeforeEnding, type UnfinishedWork } from "../../base/unfinished-work.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { Button, Icon, Modal, ProFooter, useSlice } from "../../kit/index.ts";
@@ -14,6 +15,13 @@ interface PostDialogProps {
   readonly detail?: unknown;
   readonly onClose: () => void;
 }
+
+const aboutPosting: UnfinishedWork = {
+  message: "Your post is still on its way to Plimsa.",
+  detail: "If you leave now, it doesn't get there.",
+  goOn: "Keep posting",
+  stop: "Stop the post",
+};
 
 /** Publishes artboards as a post of the user's: now, later or as a draft. */
 export function PostToPlimsaDialog({ detail, onClose }: PostDialogProps) {
@@ -38,7 +46,7 @@ export function PostToPlimsaDialog({ detail, onClose }: PostDialogProps) {
   async function submit(post: Post, time: PostTime): Promise<void> {
     setProblem(null);
     try {
-      await submitPost(post, time);
+      await askBeforeEnding(aboutPosting, submitPost(post, time));
       const outcome = outcomeOf(post, time);
       editor.notify(outcome.told);
       setDone(outcome);

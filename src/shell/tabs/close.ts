@@ -1,4 +1,5 @@
 import { errorText } from "../../base/error-text.ts";
+import { unfinishedWork } from "../../base/unfinished-work.ts";
 import { writeWaiting } from "../../base/waiting-writes.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { CloseReason } from "../../bridge/records.ts";
@@ -121,7 +122,22 @@ export async function answerCloseRequest(reason: CloseReason): Promise<void> {
   else desktop().cancelClose();
 }
 
+/** Of what runs outside the apps, such as an import of photos, which goes on when the Darkroom is closed */
+async function mayBreakOff(): Promise<boolean> {
+  for (const work of [...unfinishedWork]) {
+    const { message, detail, goOn, stop } = work;
+    const answer = await desktop().confirm({
+      ...{ message, detail, buttons: [goOn, stop] },
+      ...{ defaultId: 0, cancelId: 0 },
+    });
+    // It may have ended while the question stood.
+    if (answer !== 1 && unfinishedWork.has(work)) return false;
+  }
+  return true;
+}
+
 async function secureForRestart(): Promise<boolean> {
+  if (!(await mayBreakOff())) return false;
   await writeWaiting();
   for (const { id } of shell.get().apps) {
     const handle = appHandle(id);
@@ -137,6 +153,7 @@ async function secureForRestart(): Promise<boolean> {
 }
 
 async function secureForClosing(): Promise<boolean> {
+  if (!(await mayBreakOff())) return false;
   await writeWaiting();
   const leaving: (() => unknown)[] = [];
   for (const { id } of shell.get().apps) {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { expectComplaints } from "../../../tests/page/expected-complaints.ts";
+import { askBeforeEnding } from "../../base/unfinished-work.ts";
 import { createBrowserFallback } from "../../bridge/browser-fallback.ts";
 import type { VembleDesktop } from "../../bridge/channels.ts";
 import type { AutosaveEntry } from "../../bridge/records.ts";
@@ -330,6 +331,22 @@ test("every way of closing ends in one answer", async () => {
   await answerCloseRequest("close");
   expect(verdicts).toEqual(["cancel", "cancel", "approve", "approve"]);
   expect([shell.get().tabs.length, copies.size, disk.size]).toEqual([1, 0, 0]);
+});
+
+test("an import that runs behind the studio is broken off only after a question", async () => {
+  let end = () => {};
+  const work = new Promise<void>((resolve) => {
+    end = resolve;
+  });
+  const about = { message: "Still importing.", detail: "", goOn: "Keep importing", stop: "Stop" };
+  const importing = askBeforeEnding(about, work);
+  answers.push(0, 1);
+  await answerCloseRequest("close");
+  await answerCloseRequest("relaunch");
+  end();
+  await importing;
+  await answerCloseRequest("close");
+  expect([verdicts, asked]).toEqual([["cancel", "approve", "approve"], Array(2).fill("Still importing.")]);
 });
 
 test("an app is asked about its work, and loses none of it while the closing can still be stopped", async () => {
