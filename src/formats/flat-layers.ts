@@ -2,7 +2,7 @@ import { clippingSets } from "../design/clipping-sets.ts";
 import { rectContains, unionBounds } from "../design/geometry.ts";
 import { hasActiveEffects, hasActiveMask } from "../design/layer-effects.ts";
 import { childLayers, descendantLayers } from "../design/layer-tree.ts";
-import type { Artboard, BlendMode, Design, Layer, Rect } from "../design/records/index.ts";
+import type { Artboard, BlendIf, BlendMode, Design, Layer, Rect } from "../design/records/index.ts";
 import { blendIfActive, layerBlend } from "../render/artboard/blending.ts";
 import { paintedUnits } from "../render/artboard/draw-artboard.ts";
 import { layerBox } from "../render/artboard/layer-box.ts";
@@ -22,6 +22,7 @@ interface FlatEntry {
   /** What of the opacity leaves the effects alone */
   readonly fillOpacity?: number;
   readonly blend?: BlendMode;
+  readonly blendIf?: BlendIf;
   readonly hidden?: boolean;
   readonly clip?: boolean;
 }
@@ -73,8 +74,9 @@ interface Frame {
 
 /**
  * An artboard as layers of pixels, each to be drawn alone and at full strength, with its effects, masks, filters and
- * adjustments. `clips`: the format knows layers that are clipped to the one below, and groups that fade while their
- * layers blend with what lies below them; else the former are cut, and the latter fade layer by layer.
+ * adjustments. `clips`: the format knows layers that are clipped to the one below, groups that fade while their layers
+ * blend with what lies below them, and Blend-if; else the first are cut, the second fade layer by layer, and the last
+ * is left out.
  */
 export async function flattenArtboardLayers(
   design: Design,
@@ -116,6 +118,13 @@ export async function flattenArtboardLayers(
     const differences = [box.x - left, box.y - top, box.w - picture.width, box.h - picture.height];
     return differences.every((pixels) => Math.abs(pixels) < 0.01) ? { picture, left, top } : null;
   }
+
+  const entryOf = (layer: Layer): FlatEntry => {
+    const { blendIf, hidden } = layer;
+    const isFaded = blendIfActive(blendIf);
+    if (isFaded && !clips && !hidden) lose("Blend-if was left out", layer);
+    return { ...plainEntryOf(layer), ...(isFaded && clips && { blendIf }) };
+  };
 
   function flatten(layer: Layer, frame: Frame, isCut: boolean): readonly FlatLayer[] {
     if (layer.kind === "adjust") {
@@ -281,7 +290,7 @@ const fadedOneByOne = ({ opacity, fillOpacity = 1, ...group }: FlatGroup): FlatG
 const blendsInside = ({ isolated, children }: FlatGroup): boolean =>
   !isolated && children.some((child) => child.blend || ("children" in child && blendsInside(child)));
 
-function entryOf(layer: Layer): FlatEntry {
+function plainEntryOf(layer: Layer): FlatEntry {
   const blend = layerBlend(layer);
   return {
     name: layer.name || layer.kind,

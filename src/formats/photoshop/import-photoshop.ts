@@ -147,6 +147,7 @@ function buildLayers(
     }
     lose("Layer effects were left out", record.effects);
     const { foreign } = blendModeOf(record.blend);
+    if (record.ranges.others) lose("Blend-if was kept for one channel", [record.name]);
     if (foreign) lose("Blend modes were replaced by the nearest", [foreign]);
     if (divider) {
       const id = groups.pop();
@@ -207,6 +208,7 @@ const commonFields = (record: PhotoshopRecord): LayerPatch => {
     ...(record.hidden && { hidden: true }),
     ...(record.clipped && { clip: true }),
     ...(mode !== "normal" && { blendMode: mode }),
+    ...(record.ranges.blendIf && { blendIf: record.ranges.blendIf }),
   };
 };
 

@@ -37,6 +37,10 @@ const layers: readonly Partial<Layer>[] = [
   },
   { name: "Hidden", x: 70, y: 70, w: 20, h: 20, background: "#00ff00", hidden: true },
   { name: "Faint", x: 60, y: 10, w: 30, h: 30, background: "#00ff00", fillOpacity: 0.2 },
+  {
+    ...{ name: "Glow", x: 20, y: 5, w: 70, h: 40, background: "#ff8800" },
+    blendIf: { channel: "blue", self: [0, 0, 255, 255], under: [0, 60, 120, 200] },
+  },
   { name: "Empty", kind: "text", text: "" },
 ];
 
@@ -49,14 +53,25 @@ async function writeSample(): Promise<Blob> {
 test("a page goes to Photoshop and back with its layers, and looks the same", async () => {
   const design = sampleDesign([...layers], { width: 120, height: 80, transparent: true });
   const { doc, warnings } = await importAnyFile("Cover.psd", await writeSample());
-  expect(warnings).toEqual(["Opened 7 layers from Photoshop."]);
+  expect(warnings).toEqual(["Opened 8 layers from Photoshop."]);
   expect(doc.artboards[0]!.print).toMatchObject({ kind: "page", dpi: 300 });
   const nameOf = (id: unknown) => doc.layers.find((layer) => layer.id === id)?.name;
-  for (const { name, parent, opacity = 1, blendMode, clip, hidden, isolated, fillOpacity } of layers) {
+  for (const {
+    name,
+    parent,
+    opacity = 1,
+    blendMode,
+    blendIf,
+    clip,
+    hidden,
+    isolated,
+    fillOpacity,
+  } of layers) {
     const found = doc.layers.find((layer) => layer.name === name)!;
     expect(nameOf(found.parent)).toBe(parent);
     expect(found.opacity).toBeCloseTo(opacity, 2);
     expect(found.fillOpacity ?? 1).toBeCloseTo(fillOpacity ?? 1, 2);
+    expect(found.blendIf).toEqual(blendIf);
     expect([found.blendMode, found.clip, found.hidden, found.isolated]).toEqual([
       blendMode,
       clip,

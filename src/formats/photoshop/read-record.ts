@@ -1,3 +1,4 @@
+import { type BlendRanges, readBlendRanges } from "./blend-ranges.ts";
 import { ByteReader } from "./byte-reader.ts";
 import { listIn, numberIn, readSettings, recordIn, type Settings } from "./descriptor.ts";
 import { blockLength, type PhotoshopHeader } from "./header.ts";
@@ -44,6 +45,8 @@ export interface PhotoshopRecord extends Edges {
   /** 0..1 */
   readonly opacity: number;
   readonly fillOpacity: number;
+  /** Blend-if */
+  readonly ranges: BlendRanges;
   readonly clipped: boolean;
   readonly hidden: boolean;
   readonly divider: "open" | "closed" | "end" | null;
@@ -74,7 +77,7 @@ export function readRecord(reader: ByteReader, header: PhotoshopHeader): Photosh
   reader.skip(1);
   const extra = new ByteReader(reader.take(reader.u32()));
   const mask = readMask(new ByteReader(extra.take(extra.u32())));
-  extra.skip(extra.u32());
+  const ranges = readBlendRanges(extra.take(extra.u32()), header);
   const name = extra.pascal(4);
   const blocks = readBlocks(extra, header.big);
   const block = (...keys: string[]): ByteReader | null => {
@@ -90,6 +93,7 @@ export function readRecord(reader: ByteReader, header: PhotoshopHeader): Photosh
     channels,
     blend: groupBlend ?? blend,
     opacity,
+    ranges,
     fillOpacity: (block("iOpa")?.u8() ?? 255) / 255,
     clipped,
     hidden: (flags & 2) !== 0,

@@ -1,9 +1,11 @@
 import { clamp } from "../../base/maths.ts";
 import { createAllowance } from "../../base/queue.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
+import type { BlendIf } from "../../design/records/index.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import type { FlatGroup, FlatLayer, FlatPage, FlatPicture } from "../flat-layers.ts";
 import { blendKeys } from "./blend-keys.ts";
+import { allLight, blendIfChannels } from "./blend-ranges.ts";
 import { ByteWriter } from "./byte-writer.ts";
 import type { PackedChannel, PackedPixels, PackTask } from "./pack-pixels.worker.ts";
 import { packedAsRuns } from "./unpack.ts";
@@ -157,7 +159,7 @@ function writeRecord(
   writer.u8(0);
   const extra = new ByteWriter();
   extra.u32(0);
-  extra.u32(0);
+  writeRanges(extra, kind === "end" ? undefined : layer.blendIf);
   writeName(extra, kind === "end" ? endName : layer.name);
   if (kind !== "end" && layer.fillOpacity !== undefined) {
     writeBlock(extra, "iOpa", 4);
@@ -171,6 +173,15 @@ function writeRecord(
   }
   writer.u32(extra.length);
   writer.bytes(extra.done());
+}
+
+/** Blend-if: of all channels together and of each, first the layer's own light, then that of what lies below */
+function writeRanges(writer: ByteWriter, blendIf: BlendIf | undefined): void {
+  const channels = blendIf ? blendIfChannels : [];
+  writer.u32(8 * channels.length);
+  for (const channel of channels)
+    for (const stops of channel === blendIf?.channel ? [blendIf.self, blendIf.under] : [allLight, allLight])
+      writer.bytes(Uint8Array.from(stops, Math.round));
 }
 
 function writeBlock(writer: ByteWriter, key: string, length: number): void {
