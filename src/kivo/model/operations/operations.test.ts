@@ -336,6 +336,23 @@ describe("trimming", () => {
     });
   });
 
+  test("with ripple takes the same stretch from picture and voice where these begin apart", () => {
+    const split = sampleFilm([
+      ["talk", "V1", 0, 100, { id: "before", link: "before" }],
+      ["talk", "A1", 0, 110, { id: "its voice", link: "before" }],
+      ["talk", "V1", 100, 200, { link: "pair", in: 1 }],
+      voice(110, 200, { in: 4 / 3 }),
+    ]);
+    expect(bars(trimClip(split, "talk", "start", 50, true))).toEqual({
+      V1: "talk 0-100 @0, talk 100-150 @80",
+      A1: "talk 0-110 @0, talk 110-150 @90",
+    });
+    expect(bars(trimClip(split, "before", "end", 20, true))).toEqual({
+      V1: "talk 0-120 @0, talk 120-220 @30",
+      A1: "talk 0-130 @0, talk 130-220 @40",
+    });
+  });
+
   test("takes a transition away when its cut opens, and shortens it with its clips", () => {
     const joined = setTransition(pair, "title", cross);
     expect(clipOf(trimClip(joined, "talk", "end", -5, false), "title")).not.toHaveProperty("transIn");

@@ -2,7 +2,17 @@ import { clamp } from "../../../base/maths.ts";
 import { clipEnd, type KivoClip } from "../records/clip.ts";
 import type { KivoProject } from "../records/project.ts";
 import { updateClips, withClips, withFreePartners } from "./changes.ts";
-import { crosses, isBefore, isSameFrame, mediaAround, touches, trimHead, trimTail } from "./edges.ts";
+import {
+  crosses,
+  isBefore,
+  isLongEnough,
+  isSameFrame,
+  mediaAround,
+  overlaps,
+  touches,
+  trimHead,
+  trimTail,
+} from "./edges.ts";
 import { lockedTracks } from "./space.ts";
 
 export type ClipEdge = "start" | "end";
@@ -24,17 +34,30 @@ export function trimClip(
   if (!clip) return { ...project };
   const at = edgeOf(clip, edge);
   const group = alone ? new Set([clipId]) : withFreePartners(project, new Set([clipId]));
-  const trimmed = project.clips.filter(
-    (other) => group.has(other.id) && isSameFrame(edgeOf(other, edge), at),
-  );
   const wanted = edge === "start" ? -frames : frames;
+  const other = ripple ? otherHalf(project, clip, wanted) : undefined;
+  const trimmed = project.clips.filter(
+    (each) => group.has(each.id) && (each === other || isSameFrame(edgeOf(each, edge), at)),
+  );
   const media = Math.min(...trimmed.map((other) => mediaRoom(project, other, edge)));
   const least = 1 - Math.min(...trimmed.map((other) => other.length));
-  if (ripple) return rippleTrim(project, trimmed, edge, clamp(wanted, least, media));
+  if (ripple) return rippleTrim(project, trimmed, edge, at, clamp(wanted, least, media));
   const free = Math.min(...trimmed.map((other) => roomBeside(project, other, edge)));
   const by = clamp(wanted, least, Math.min(media, free));
   const ids = new Set(trimmed.map((other) => other.id));
   return updateClips(project, ids, (other) => grow(other, edge, by, project.fps));
+}
+
+/**
+ * The voice of a picture, or the picture of a voice. They lose or win the same stretch, though their edges lie apart:
+ * else words that were cut away would come to lie over those before them.
+ */
+function otherHalf({ clips }: KivoProject, clip: KivoClip, by: number): KivoClip | undefined {
+  if (clip.link === undefined || clip.media === undefined) return undefined;
+  const halves = clips.filter((each) => each.link === clip.link && each.media === clip.media);
+  const other = halves.find((each) => each.kind !== clip.kind);
+  const isPair = halves.length === 2 && other && overlaps(other, clip.start, clipEnd(clip));
+  return isPair && isLongEnough(other.length + by) ? other : undefined;
 }
 
 const edgeOf = (clip: KivoClip, edge: ClipEdge): number => (edge === "start" ? clip.start : clipEnd(clip));
@@ -71,11 +94,12 @@ function rippleTrim(
   project: KivoProject,
   trimmed: readonly KivoClip[],
   edge: ClipEdge,
+  at: number,
   wanted: number,
 ): KivoProject {
   const { clips, fps } = project;
-  const ownTracks = new Set(trimmed.map((clip) => clip.track));
-  const from = followersFrom(project, ownTracks, edgeOf(trimmed[0]!, edge));
+  const ownTracks = new Map(trimmed.map((clip) => [clip.track, edgeOf(clip, edge)]));
+  const from = followersFrom(project, ownTracks, at);
   const follows = (clip: KivoClip) => startsBehind(clip, from);
   let room = Number.POSITIVE_INFINITY;
   for (const [track, start] of from) if (!ownTracks.has(track)) room = Math.min(room, start);
@@ -100,10 +124,10 @@ const startsBehind = (clip: KivoClip, from: ReadonlyMap<string, number>): boolea
 /** The frame on each track from which on clips follow. Partners of what stays before the edge stay, too. */
 function followersFrom(
   project: KivoProject,
-  ownTracks: ReadonlySet<string>,
+  ownTracks: ReadonlyMap<string, number>,
   at: number,
 ): ReadonlyMap<string, number> {
-  const from = new Map([...ownTracks].map((track) => [track, at]));
+  const from = new Map(ownTracks);
   const locked = lockedTracks(project);
   const linked = project.clips.filter((clip) => clip.link !== undefined && !locked.has(clip.track));
   const staying = new Set(linked.filter((clip) => !isBefore(at, clipEnd(clip))).map((clip) => clip.link));
