@@ -13,11 +13,14 @@ import { openShellDialog, shell } from "./shell.ts";
 import { answerCloseRequest } from "./tabs/close.ts";
 import { openPaths } from "./tabs/open.ts";
 import { readRecent } from "./tabs/recent.ts";
-import { copiesToOffer } from "./tabs/restore.ts";
+import { copiesToOffer, hadCopy } from "./tabs/restore.ts";
+import { findTab, isTabID } from "./tabs/tabs.ts";
 import { followUpdates } from "./updates/follow-updates.ts";
 import { installWindowEvents } from "./window-events.ts";
 
 const pictureSweep = 30_000;
+/** Milliseconds after the start, when nobody waits for anything any more */
+const tidying = 120_000;
 
 /** Only asks, so that the host hears at once that the page is ready; its answers come in any order. */
 export function startShell(): void {
@@ -46,9 +49,19 @@ export function startShell(): void {
     notify(`Vemble's own library was damaged. ${things(count)} came back from a second copy.`),
   );
   setInterval(() => pictures.sweep(), pictureSweep);
+  setTimeout(() => void forgetLostVersions().catch(console.error), tidying);
 }
 
 const things = (count: number): string => (count === 1 ? "One thing" : `${count} things`);
+
+/** Days for which versions stay of a design that was closed without ever being saved, as its safety copy may turn up */
+const daysKept = 30;
+
+async function forgetLostVersions(): Promise<void> {
+  const { forgetVembleVersions } = await import("../store/local-store.ts");
+  const isGone = (projectID: string) => isTabID(projectID) && !findTab(projectID) && !hadCopy(projectID);
+  await forgetVembleVersions(isGone, new Date(Date.now() - daysKept * 86_400_000));
+}
 
 /** Unsaved work goes before the designs that were open when the studio was last closed. */
 async function bringBack(): Promise<void> {

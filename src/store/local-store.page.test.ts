@@ -4,6 +4,7 @@ import { createLayer } from "../design/layer-factory.ts";
 import {
   carryVembleVersions,
   deleteVembleTemplate,
+  forgetVembleVersions,
   getVembleRecovery,
   listLocalVembleProjects,
   listVembleTemplates,
@@ -71,6 +72,17 @@ test("a design that is saved as another file has its versions with both", async 
   const counts = ["new tab", "first file", "second file"].map(
     async (id) => (await listVembleVersions(id)).length,
   );
+  expect(await Promise.all(counts)).toEqual([0, 1, 1]);
+});
+
+test("versions of designs that are gone go too, unless they are still young", async () => {
+  const version = { name: "", title: "T", document: designWith(), thumbnailDataURL: null, auto: true };
+  for (const projectID of ["gone", "there"]) await saveVembleVersion({ ...version, projectID });
+  const time = new Date();
+  tick();
+  await saveVembleVersion({ ...version, projectID: "gone lately" });
+  await forgetVembleVersions((projectID) => projectID.startsWith("gone"), time);
+  const counts = ["gone", "there", "gone lately"].map(async (id) => (await listVembleVersions(id)).length);
   expect(await Promise.all(counts)).toEqual([0, 1, 1]);
 });
 

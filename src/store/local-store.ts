@@ -250,6 +250,34 @@ export async function carryVembleVersions(from: string, to: string, copy: boolea
 
 export const deleteVembleVersion = (id: string) => remove("versions", id);
 
+/** Removes all versions of the designs that `isGone` names, unless one was made after `time`. */
+export async function forgetVembleVersions(
+  isGone: (projectID: string) => boolean,
+  time: Date,
+): Promise<void> {
+  await copies.ready("versions");
+  const names = await database.run(
+    "versions",
+    "readonly",
+    "Local Vemble data could not be read.",
+    (store) => {
+      const found: string[] = [];
+      const request = store.index("projectID").openKeyCursor(null, "nextunique");
+      request.onsuccess = () => {
+        if (!request.result) return;
+        found.push(String(request.result.key));
+        request.result.continue();
+      };
+      return found;
+    },
+  );
+  for (const name of names.filter(isGone)) {
+    const versions = await listVembleVersions(name);
+    if (versions.some(({ createdAt }) => createdAt > time.toISOString())) continue;
+    for (const { id } of versions) await deleteVembleVersion(id);
+  }
+}
+
 export const listVembleBrandKits = () => list<StoredBrandKit>("brandkits", alphabetical("name"));
 export const saveVembleBrandKit = (kit: BrandKit) =>
   save<StoredBrandKit>("brandkits", kit.id, () => ({ ...kit, updatedAt: now() }));

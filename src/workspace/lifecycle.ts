@@ -4,7 +4,7 @@ import type { EditorSession } from "../canvas/editor/session.ts";
 import { keepCropFrame } from "../canvas/tools/crop-canvas/crop-frame.ts";
 import { keymap } from "../commands/keys/keymap.ts";
 import type { Design } from "../design/records/index.ts";
-import { markOwnChange } from "../design/same-work.ts";
+import { isSameWork, markOwnChange } from "../design/same-work.ts";
 import { fetchMissingCovers } from "../library/books/book-actions.ts";
 import { onFontsChanged } from "../render/text/fonts/font-changes.ts";
 import { refitTexts } from "../render/text/refit-texts.ts";
@@ -138,18 +138,24 @@ const versionTime = 600_000;
 const versionPause = 5_000;
 
 /** The clock of a tab runs on while others show. */
-const versionClocks = new WeakMap<EditorSession, { due: number; kept: Design | null }>();
+const versionClocks = new WeakMap<EditorSession, { due: number; kept: Design }>();
 
-/** Keeps a version now and then, when something changed since the last. */
+/**
+ * Keeps a version now and then, when something changed since the last, or since the design was opened: copies of what
+ * its file holds would push out the versions of real work.
+ */
 function keepVersions({ editor, host, callbacks }: Workspace): () => void {
-  const clock = versionClocks.get(host.session) ?? { due: Date.now() + versionTime, kept: null };
+  const clock = versionClocks.get(host.session) ?? {
+    due: Date.now() + versionTime,
+    kept: editor.history.doc,
+  };
   versionClocks.set(host.session, clock);
   const keep = () => {
     clock.due = Date.now() + versionTime;
     timer = setTimeout(keep, versionTime);
     const { doc } = editor.history;
     const { projectID, onSaveVersion } = callbacks();
-    if (!projectID || doc === clock.kept) return;
+    if (!projectID || isSameWork(doc, clock.kept)) return;
     clock.kept = doc;
     onSaveVersion(doc, "Automatic", true).catch((error) => console.warn("No automatic version:", error));
   };

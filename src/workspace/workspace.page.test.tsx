@@ -38,7 +38,8 @@ function openWorkspace(initial: Design = sampleCover()) {
 /** The shell's inputs change with every save, and now and then another tab shows. */
 function SavedTab({ onSaveVersion }: Pick<EditorCallbacks, "onSaveVersion">) {
   const [saves, setSaves] = useState(0);
-  const [initial] = useState(sampleCover);
+  const [opened] = useState(sampleCover);
+  const [edited] = useState({ ...opened, rulerGuides: { x: [5], y: [] } });
   const [host] = useState(() => ({ session: newSession() }));
   return (
     <>
@@ -47,7 +48,7 @@ function SavedTab({ onSaveVersion }: Pick<EditorCallbacks, "onSaveVersion">) {
       </button>
       <SampleWorkspace
         key={saves > 1 ? "again" : "first"}
-        initial={initial}
+        initial={saves > 1 ? edited : opened}
         host={host}
         status={`Saved ${saves}`}
         onSaveVersion={onSaveVersion}
@@ -262,6 +263,8 @@ test("a version is kept every ten minutes while somebody works, and none without
     const kept: string[] = [];
     const onSaveVersion = async (_: Design, name: string) => void kept.push(name);
     show(<SavedTab onSaveVersion={onSaveVersion} />);
+    vi.advanceTimersByTime(1_200_000);
+    expect(kept).toEqual([]);
     for (let saves = 0; saves < 3; saves += 1) {
       flushSync(() => named("Save").click());
       vi.advanceTimersByTime(250_000);

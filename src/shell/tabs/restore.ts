@@ -13,6 +13,9 @@ import { findTab, liveDesign, openDesignTab, removeTab, tabOfFile } from "./tabs
 
 const offered = new Set<string>();
 
+/** There was unsaved work of this design when the studio started. */
+export const hadCopy = (id: string): boolean => offered.has(id);
+
 /** Unsaved work of earlier runs that wasn't offered yet, the newest first: the first one restored is in front. */
 export async function copiesToOffer(): Promise<readonly AutosaveEntry[]> {
   const copies = await desktop().autosave.list();

@@ -32,10 +32,13 @@ export interface NewTab extends Partial<Omit<ImportResult, "persona" | "fromVemb
   readonly behind?: boolean;
 }
 
+const newTabID = (): string => `t${crypto.randomUUID().replaceAll("-", "").slice(0, 16)}`;
+export const isTabID = (text: string): boolean => /^t[0-9a-f]{16}$/.test(text);
+
 /** Opens the design in a new tab and gives the tab's id. */
 export function openDesignTab(design: NewTab): string {
   const { title, restoredFrom, filePath = null, warnings = [], templateID, preset, behind } = design;
-  const id = restoredFrom ?? `t${crypto.randomUUID().replaceAll("-", "").slice(0, 16)}`;
+  const id = restoredFrom ?? newTabID();
   const titled = { doc: normalizeDesign(design.doc), title };
   const tab: DesignTab = {
     id,
