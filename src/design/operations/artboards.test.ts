@@ -5,6 +5,7 @@ import { designFromArtboards } from "../document.ts";
 import { layerRectPx } from "../geometry.ts";
 import { createLayer } from "../layer-factory.ts";
 import type { Artboard, Design, LayerPatch, PrintSpec } from "../records/index.ts";
+import { sheetOfPaper } from "../sizes/print-geometry.ts";
 import {
   addArtboard,
   applyArtboardCrop,
@@ -113,6 +114,9 @@ test("cropping and fitting move the page, not its art", () => {
   const cropped = applyArtboardCrop(design, { boardID, x: -20, y: -20, w: 1040, h: 1040 });
   expect(cropped.artboards[0]).toMatchObject({ x: -20, y: -20, width: 1040, height: 1040 });
   expect("print" in cropped.artboards[0]).toBe(false);
+  const sheet = board(1, { print: sheetOfPaper(1000, 1000) });
+  const less = applyArtboardCrop(sheet, { boardID: sheet.activeArtboardID, x: 0, y: 0, w: 600, h: 900 });
+  expect(less.artboards[0].print).toEqual(sheetOfPaper(600, 900));
   expect(places(cropped)).toEqual(places(design));
   const grade = createLayer("adjust", { x: 0, y: 0, w: 100, h: 100 });
   const fitted = fitArtboardToContent(insertLayers(design, boardID, [grade]), boardID, 10);

@@ -6,7 +6,8 @@ import { setActiveArtboard, syncActiveArtboard, updateArtboard } from "../docume
 import { carriedBox } from "../geometry.ts";
 import { fitGroupsToChildren } from "../layer-tree.ts";
 import { pageSide } from "../page-side.ts";
-import type { Artboard, Design, Layer, Point, Rect } from "../records/index.ts";
+import type { Artboard, Design, Layer, Point, PrintSpec, Rect } from "../records/index.ts";
+import { sheetOfPaper } from "../sizes/print-geometry.ts";
 import { findArtboard } from "./find.ts";
 import { cloneLayers, updateLayers, withoutExportMarks } from "./layers.ts";
 import { layersBounds } from "./transform.ts";
@@ -87,7 +88,7 @@ export function duplicateArtboard(
 /** Pixels of a page that is drawn or dragged by hand, so that it can be grasped again */
 export const shortestDrawnSide = 16;
 
-/** Layers keep their place on the board while the page changes around them; a new size ends its print set-up. */
+/** Layers keep their place on the board while the page changes around them; a new size ends its print set-up, but for plain sheets. */
 export function resizeArtboard(design: Design, boardID: string, rect: Rect): Design {
   return updateArtboard(design, boardID, (artboard) => {
     const width = pageSide(rect.w, shortestDrawnSide);
@@ -109,14 +110,21 @@ function reframed(
   const frame = { x, y, width, height };
   if (patchRecord(artboard, frame) === artboard) return artboard;
   const layers = artboard.layers.map((layer): Layer => ({ ...layer, ...carriedBox(layer, artboard, frame) }));
-  const { print, ...fields } = artboard;
+  const { print: before, ...fields } = artboard;
+  const print = keepsPrint ? before : plainSheet(before, frame);
   return {
     ...fields,
     ...frame,
-    ...(keepsPrint && print && { print }),
+    ...(print && { print }),
     layers: fitGroupsToChildren(layers),
   };
 }
+
+/** A sheet without bleed has no cut that a new size could spoil: it keeps its resolution, or it would print many times as large. */
+const plainSheet = (print: PrintSpec | undefined, { width, height }: ArtboardSize): PrintSpec | undefined =>
+  print?.kind === "page" && print.bleed === 0
+    ? { ...print, ...sheetOfPaper(width, height, print.dpi, print.unit) }
+    : undefined;
 
 export function moveArtboard(design: Design, boardID: string, x: number, y: number): Design {
   return updateArtboard(design, boardID, (artboard) =>
