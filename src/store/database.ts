@@ -41,17 +41,19 @@ export function createDatabase({ name, version, upgrade }: DatabaseOptions) {
 
   /**
    * One transaction on one store. Resolves with what `work` returned once everything is written; a failure undoes
-   * it all and gives the database's own sentence, else the fallback.
+   * it all and gives the database's own sentence, else the fallback. `durability`: "strict" for what must outlast a
+   * power cut in the next minute
    */
   async function run<Result>(
     storeName: string,
     mode: IDBTransactionMode,
     fallback: string,
     work: (store: IDBObjectStore) => Result,
+    durability: IDBTransactionDurability = "default",
   ): Promise<Result> {
     const database = await open();
     return new Promise<Result>((resolve, reject) => {
-      const transaction = database.transaction(storeName, mode);
+      const transaction = database.transaction(storeName, mode, { durability });
       const fail = () => reject(new Error(transaction.error?.message || fallback));
       transaction.onabort = fail;
       transaction.onerror = fail;

@@ -1,5 +1,6 @@
 import { desktop } from "../../../bridge/desktop.ts";
 import { createDatabase } from "../../../store/database.ts";
+import { secondCopies } from "../../../store/second-copies.ts";
 import { parseProject } from "../../model/project-file.ts";
 import { removeSafetyCopy } from "./safety-copy.ts";
 
@@ -18,6 +19,8 @@ const database = createDatabase({
   upgrade: (created) => void created.createObjectStore("kept", { keyPath: "id" }),
 });
 
+const copies = secondCopies(database, "kivo");
+
 const unread = "Kivo couldn't look for unsaved projects.";
 
 /**
@@ -26,15 +29,19 @@ const unread = "Kivo couldn't look for unsaved projects.";
  */
 export async function findKeptProjects(): Promise<readonly KeptProject[]> {
   const found = await readSafetyCopy().catch(() => null);
+  await copies.ready("kept");
   let isMoved = true;
   if (found) {
     isMoved = await database
-      .run("kept", "readwrite", unread, (kept) => kept.put(found))
+      .run("kept", "readwrite", unread, (kept) => kept.put(found), "strict")
       .then(
         () => true,
         () => false,
       );
-    if (isMoved) await removeSafetyCopy();
+    if (isMoved) {
+      copies.keep("kept", found);
+      await removeSafetyCopy();
+    }
   }
   const all = await database
     .run("kept", "readonly", unread, (kept) => kept.getAll())
@@ -53,5 +60,6 @@ async function readSafetyCopy(): Promise<KeptProject | null> {
 }
 
 export async function forgetKeptProject({ id }: KeptProject): Promise<void> {
+  await copies.forget("kept", id);
   await database.run("kept", "readwrite", unread, (kept) => void kept.delete(id));
 }
