@@ -72,6 +72,8 @@ export interface FontFileRecord {
   readonly family: string;
   /** 100 to 900 */
   readonly weight: number;
+  /** The lightest and the heaviest of a file that holds all between them */
+  readonly weights?: readonly [number, number] | undefined;
   readonly style: "normal" | "italic";
   /** The file's name */
   readonly name: string;

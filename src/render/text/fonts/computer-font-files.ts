@@ -10,16 +10,17 @@ import { parseFont } from "../outline/parse-font.ts";
 import { type ComputerFont, getComputerFonts, setComputerFonts, systemFaces } from "./computer-fonts.ts";
 import { cleanFamily } from "./css-font.ts";
 import { announceFonts } from "./font-changes.ts";
-import { fontStyleFromFileName } from "./font-file-name.ts";
+import { fontStyleFromFileName, lookOfName } from "./font-file-name.ts";
 import { fontSet } from "./font-set.ts";
+import { type FaceLook, nearestFace } from "./nearest-face.ts";
 
-type FontFileFace = Pick<FontFileRecord, "family" | "weight" | "style" | "data">;
+type FontFileFace = Pick<FontFileRecord, "family" | "weight" | "weights" | "style" | "data">;
 
 /** A font's bytes with the face that they hold */
-export interface FontBytes {
+export interface FontBytes extends FaceLook {
   readonly bytes: Uint8Array;
-  readonly weight: number;
-  readonly italic: boolean;
+  /** The file holds other weights as well: this one is to be asked of it. */
+  readonly varies: boolean;
 }
 
 /** What the page draws with, for outlines to draw the same */
@@ -50,9 +51,10 @@ async function addFontFile(file: File): Promise<string> {
     family: own.family || named.family,
     // Many names don't tell the weight; the font then does.
     weight: named.weight === 400 ? own.weight : named.weight,
-    style: named.style,
+    ...(own.weights && { weights: own.weights }),
+    style: own.italic ? "italic" : named.style,
     data,
-  };
+  } as const;
   await registerFontFace(face).catch(() => {
     throw new Error(`${file.name} couldn't be opened as a font.`);
   });
@@ -61,21 +63,28 @@ async function addFontFile(file: File): Promise<string> {
 }
 
 /** What the font says of itself; a regular weight and no name when it can't be read. */
-async function faceInFile(data: ArrayBuffer): Promise<{ family: string; weight: number }> {
+async function faceInFile(data: ArrayBuffer): Promise<FaceLook & Pick<FontFileRecord, "family" | "weights">> {
   try {
     const font = await parseFont(new Uint8Array(data.slice(0)));
     const family = font.getName("preferredFamily", "en") ?? font.getName("fontFamily", "en") ?? "";
     const weight = Math.round((font["OS/2"].usWeightClass || 400) / 100) * 100;
-    return { family: cleanFamily(family), weight: clamp(weight, 100, 900) };
+    const { wght } = font.variationAxes;
+    return {
+      family: cleanFamily(family),
+      weight: clamp(weight, 100, 900),
+      weights: wght && [wght.min, wght.max],
+      // The names of many files say no more than "It".
+      italic: font.italicAngle !== 0 || font["OS/2"].fsSelection.italic,
+    };
   } catch {
-    return { family: "", weight: 400 };
+    return { family: "", weight: 400, italic: false };
   }
 }
 
 async function registerFontFace(face: FontFileFace): Promise<void> {
   const bytes = new Uint8Array(face.data).slice();
   const loaded = await new FontFace(face.family, bytes, {
-    weight: String(face.weight),
+    weight: face.weights?.join(" ") ?? String(face.weight),
     style: face.style,
   }).load();
   fontSet()!.add(loaded);
@@ -111,41 +120,40 @@ export async function deleteFontFamilyFiles(family: string): Promise<void> {
   setComputerFonts(getComputerFonts().filter((font) => font.family !== family));
 }
 
-/** The file that comes nearest to a style: one added to the studio, or else the system's own. */
+/** The file that the page takes for a style: one added to the studio, or else the system's own. */
 export async function computerFontBytes(
   family: string,
   weight: number,
   italic: boolean,
 ): Promise<FontBytes | null> {
   await loadStoredFontFiles();
-  const style = italic ? "italic" : "normal";
-  const score = (face: FontFileFace) => Math.abs(face.weight - weight) - (face.style === style ? 1000 : 0);
-  const [nearest] = [...registered.values()]
+  const added = [...registered.values()]
     .filter((face) => face.family === family)
-    .sort((a, b) => score(a) - score(b));
-  if (nearest) {
-    const bytes = new Uint8Array(nearest.data).slice();
-    return { bytes, weight: nearest.weight, italic: nearest.style === "italic" };
-  }
-  return systemFontBytes(family, weight, italic);
+    .map(({ weight: own, weights, style, data }) => ({
+      weight: weights ? clamp(weight, ...weights) : own,
+      italic: style === "italic",
+      varies: weights !== undefined,
+      data,
+    }));
+  const [nearest] = nearestFace(added, weight, italic);
+  if (!nearest) return systemFontBytes(family, weight, italic);
+  const { data, ...look } = nearest;
+  return { ...look, bytes: new Uint8Array(data).slice() };
 }
+
+/** Faces of another width stand in the same family, but no style asks for them. */
+const otherWidth = /condensed|narrow|compressed|extended|expanded|wide/i;
 
 async function systemFontBytes(family: string, weight: number, italic: boolean): Promise<FontBytes | null> {
   try {
-    const faces = (await systemFaces()).filter((face) => face.family === family);
-    const isBold = (name: string) => /bold/i.test(name);
-    const isSlanted = (name: string) => /italic|oblique/i.test(name);
-    const bold = weight >= 600;
-    const plainName = /^(regular|normal|book|roman)$/i;
-    const face =
-      faces.find(
-        ({ style }) => (italic ? isSlanted(style) : plainName.test(style)) && isBold(style) === bold,
-      ) ??
-      faces.find(({ style }) => isSlanted(style) === italic && isBold(style) === bold) ??
-      faces[0];
-    if (!face) return null;
-    const bytes = new Uint8Array(await (await face.blob()).arrayBuffer());
-    return { bytes, weight: isBold(face.style) ? 700 : 400, italic: isSlanted(face.style) };
+    const faces = (await systemFaces())
+      .filter((face) => face.family === family)
+      .map((face) => ({ face, ...lookOfName(face.style) }));
+    const usual = faces.filter(({ face }) => !otherWidth.test(face.style));
+    const [nearest] = nearestFace(usual.length ? usual : faces, weight, italic);
+    if (!nearest) return null;
+    const { face, ...look } = nearest;
+    return { ...look, varies: false, bytes: new Uint8Array(await (await face.blob()).arrayBuffer()) };
   } catch {
     return null;
   }

@@ -1,3 +1,5 @@
+import type { FaceLook } from "./nearest-face.ts";
+
 const weights: readonly (readonly [RegExp, number])[] = [
   [/thin|hairline/, 100],
   [/(extra|ultra) ?light/, 200],
@@ -12,6 +14,15 @@ const weights: readonly (readonly [RegExp, number])[] = [
 const styleWords =
   /[-_ ]?(?:thin|hairline|(?:extra|ultra) ?light|light|regular|book|medium|(?:semi|demi|extra|ultra) ?bold|bold|black|heavy|italic|oblique)+$/i;
 
+/** What the name of a face, or of its file, says of its looks */
+export function lookOfName(name: string): FaceLook {
+  const words = name.toLowerCase();
+  return {
+    weight: weights.find(([pattern]) => pattern.test(words))?.[1] ?? 400,
+    italic: /italic|oblique/.test(words),
+  };
+}
+
 /** What a font file's name tells of its family and its face. */
 export function fontStyleFromFileName(fileName: string): {
   family: string;
@@ -19,7 +30,7 @@ export function fontStyleFromFileName(fileName: string): {
   style: "normal" | "italic";
 } {
   const name = fileName.replace(/\.(ttf|otf|woff2?|ttc)$/i, "");
-  const words = name.toLowerCase();
+  const { weight, italic } = lookOfName(name);
   const family = name
     .replace(styleWords, "")
     .replace(/[-_]+/g, " ")
@@ -27,7 +38,7 @@ export function fontStyleFromFileName(fileName: string): {
     .trim();
   return {
     family: family || name,
-    weight: weights.find(([pattern]) => pattern.test(words))?.[1] ?? 400,
-    style: /italic|oblique/.test(words) ? "italic" : "normal",
+    weight,
+    style: italic ? "italic" : "normal",
   };
 }

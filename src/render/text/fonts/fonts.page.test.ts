@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { computerFontForStyle } from "../outline/load-font.ts";
 import { addFontFiles, computerFontBytes, deleteFontFamilyFiles } from "./computer-font-files.ts";
 import {
   addComputerFontByName,
@@ -81,6 +82,37 @@ test("an added file draws, is found for outlines, and goes again", async () => {
   await expect(addFontFiles([new File([], "notes.txt")])).rejects.toThrow(
     "isn't a font file Vemble can read",
   );
+});
+
+test("a file with all weights draws each of them, as outlines do, and is italic if its name says so or not", async () => {
+  const url =
+    "/node_modules/@fontsource-variable/hanken-grotesk/files/hanken-grotesk-latin-wght-italic.woff2";
+  const file = new File([await (await fetch(url)).arrayBuffer()], "Grotesk-It.woff2");
+  const [family] = (await addFontFiles([file])) as [string];
+  const context = document.createElement("canvas").getContext("2d")!;
+  const widths: number[] = [];
+  for (const weight of [300, 800]) {
+    const font = (await computerFontForStyle(family, weight, true))!;
+    context.font = cssFont({ fontFamily: family, fontWeight: weight, fontStyle: "italic" }, 100);
+    widths.push(context.measureText("Hamburg").width);
+    expect(font.advanceWidth("Hamburg", 100)).toBeCloseTo(widths.at(-1)!, 0);
+  }
+  expect(widths[1]).toBeGreaterThan(widths[0]! + 5);
+  expect(await computerFontBytes(family, 400, false)).toMatchObject({ weight: 400, italic: true });
+});
+
+test("outlines of a font of the system take the face that the page draws", async () => {
+  const styles = ["Condensed Medium", "Regular", "Medium Italic", "Medium", "Bold"];
+  const faces = styles.map((style) => ({ family: "Avenue", style, blob: async () => new Blob([style]) }));
+  vi.stubGlobal("queryLocalFonts", () => Promise.resolve(faces));
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const face = async (weight: number, italic: boolean) =>
+    new TextDecoder().decode((await computerFontBytes("Avenue", weight, italic))!.bytes);
+  expect([await face(500, false), await face(800, false), await face(500, true)]).toEqual([
+    "Medium",
+    "Bold",
+    "Medium Italic",
+  ]);
 });
 
 test("families that can't be had are named", async () => {

@@ -1,6 +1,7 @@
 import { emojiFamily, filesOfFamily, fontSubstitutes } from "../fonts/catalogue.ts";
 import { computerFontBytes } from "../fonts/computer-font-files.ts";
 import { type FontFile, fontFilesOf, isInSubset, subsetsOf } from "../fonts/files.ts";
+import { nearestFace } from "../fonts/nearest-face.ts";
 import { lendingPart } from "./lending-fonts.ts";
 import { createOutlineFont, type FontPart, type OutlineFont } from "./outline-font.ts";
 import { parseFont } from "./parse-font.ts";
@@ -77,7 +78,8 @@ export async function computerFontForStyle(
   const file = await computerFontBytes(family, weight, italic);
   if (!file) return null;
   try {
-    const font = await parseFont(file.bytes);
+    const parsed = await parseFont(file.bytes);
+    const font = file.varies ? parsed.getVariation({ wght: file.weight }) : parsed;
     const madeUp = { bold: weight >= 600 && file.weight < 600, italic: italic && !file.italic };
     return createOutlineFont([{ font, covers: () => true }], madeUp);
   } catch {
@@ -109,30 +111,6 @@ export async function loadFont(
   } catch {
     throw new Error(`Vemble couldn't fetch the outlines for ${family}.`);
   }
-}
-
-/** The files of the face that the page would choose for this style. */
-function nearestFace<File extends Pick<FontFile, "weight" | "italic">>(
-  files: readonly File[],
-  weight: number,
-  italic: boolean,
-): File[] {
-  const slanted = files.filter((file) => file.italic === italic);
-  const styled = slanted.length ? slanted : files;
-  const found = nearestWeight([...new Set(styled.map((file) => file.weight))], weight);
-  return styled.filter((file) => file.weight === found);
-}
-
-/** Regular weights give way to each other first, light ones to lighter and bold ones to bolder. */
-function nearestWeight(weights: readonly number[], wanted: number): number | undefined {
-  const rank = (weight: number): number => {
-    const distance = Math.abs(weight - wanted);
-    const regular = wanted >= 400 && wanted <= 500;
-    if (regular && weight >= wanted) return weight <= 500 ? distance : distance + 2000;
-    const preferred = regular || wanted < 400 ? weight <= wanted : weight >= wanted;
-    return distance + (preferred ? (regular ? 1000 : 0) : 2000);
-  };
-  return [...weights].sort((a, b) => rank(a) - rank(b))[0];
 }
 
 /** Kept while the page runs; a file that could not be had is asked for anew. */
