@@ -73,9 +73,12 @@ const blockOf = (action: BookAction): BookBlock => action.slice("block-".length)
 
 function withBook(design: Design, book: ShelfBook, cover: PictureRef | null): Design {
   const { id, title, author, rating, pages, genre, series, favoriteQuote: quote } = book;
+  const before = design.books?.[id];
+  // What shows the book keeps its cover when that can't be had just now.
+  const shown = cover ?? before?.cover;
   const entry: BookData = {
     ...{ id, title, author },
-    ...(cover && { cover }),
+    ...(shown && { cover: shown }),
     ...(typeof rating === "number" && { rating }),
     ...(typeof pages === "number" && { pages }),
     ...(genre && { genre }),
@@ -83,7 +86,7 @@ function withBook(design: Design, book: ShelfBook, cover: PictureRef | null): De
     ...(typeof quote === "string" && { quote }),
   };
   // Its day is set in the design alone.
-  const release = design.books?.[id]?.release;
+  const release = before?.release;
   return { ...design, books: { ...design.books, [id]: { ...entry, ...(release && { release }) } } };
 }
 
