@@ -215,6 +215,24 @@ test("the board follows a line that runs out of the window, and nothing else is 
   expect(scrolled).toBe(0);
 });
 
+test("arrows go the way that a text is read, and with Cmd to the end of the line that is seen", async () => {
+  const words = { w: 40, h: 12, z: 10, fontSize: 60, fontFamily: "Arial", textSizing: "fixed" } as const;
+  await start([
+    createLayer("text", { ...words, x: 10, y: 10, text: "שלום" }),
+    createLayer("text", { ...words, x: 10, y: 50, text: "One two three four five" }),
+  ]);
+  const typed = async (place: Point, ...keys: string[]) => {
+    await studio.press(place, { times: 2 });
+    for (const key of ["Control+Home", ...keys]) await studio.key(key);
+    await studio.type("x");
+    const value = await studio.find("Edit text").inputValue();
+    await studio.key("Escape");
+    return value;
+  };
+  expect(await typed(at(440, 140), "ArrowLeft")).toBe("שxלום");
+  expect(await typed(at(140, 540), "Meta+ArrowRight")).toBe("One two threex four five");
+});
+
 test("what an input method composes is one step, and none when it is given up", async () => {
   await start([createLayer("text", { id: "title", x: 10, y: 30, w: 80, h: 12, z: 10, text: "Sea" })]);
   const browser = await studio.page.context().newCDPSession(studio.page);

@@ -50,6 +50,8 @@ function TextField({ board, id }: { readonly board: Board; readonly id: string }
         ref={field}
         className="vm3-text-editor"
         aria-label="Edit text"
+        // Arrows go the way that the lines are read.
+        dir="auto"
         spellCheck
         autoComplete="off"
         onInput={() => session?.input()}
@@ -143,6 +145,9 @@ function pressKey(session: TextSession, event: KeyboardEvent): void {
     session.moveByLine(key === "ArrowUp" ? -1 : 1, shiftKey);
   } else if ((key === "Home" || key === "End") && !command) {
     session.moveToLineEnd(key === "Home" ? "start" : "end", shiftKey);
+  } else if ((key === "ArrowLeft" || key === "ArrowRight") && event.metaKey && !altKey) {
+    // So it is on a Mac, whose keyboards have no Home and End.
+    session.moveToLineEnd(key === "ArrowLeft" ? "start" : "end", shiftKey);
   } else if (command && letter === "z") {
     if (shiftKey) session.redo();
     else session.undo();

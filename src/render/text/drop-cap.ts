@@ -4,8 +4,8 @@ import { capHeightRatio, fontAscentRatio, rulerFor } from "./measure.ts";
 import { defaultFontSize, defaultLineHeight, type RunStyle } from "./run-style.ts";
 import type { DropCapPlacement } from "./text-layout.ts";
 
-/** Opening marks go with the letter or digit that they stand before. */
-const capital = /^[“‘"'(«]*(?:\p{L}\p{M}*|\d)/u;
+/** Opening marks go with the letter or digit that they stand before: those of German, Spanish and Danish, too. */
+const capital = /^[\p{Ps}\p{Pi}"'»›¿¡]*(?:\p{L}\p{M}*|\d)/u;
 
 interface DropCapInFlow {
   /** At the left; whoever knows the paragraph's direction moves it */

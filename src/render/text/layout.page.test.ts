@@ -134,6 +134,7 @@ test("an empty text is one line high", () => {
 test.each([
   ["Once upon", 3, "O"],
   ["“Once upon", 3, "“O"],
+  ["„Es war", 3, "„E"],
   ["7 days", 3, "7"],
   ["— Once", 3, undefined],
   ["Once upon", 1, undefined],
