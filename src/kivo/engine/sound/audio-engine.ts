@@ -80,7 +80,7 @@ export class AudioEngine {
     const { ctx, compressors } = this;
     // It may have been edited meanwhile.
     const mix = buildMixGraph({ ctx, live: true, worklets, compressors }, this.project);
-    const run: Run = { mix, fps: project.fps, rate, from, start: this.now() + headRoom + mix.latency };
+    const run: Run = { mix, fps: this.project.fps, rate, from, start: this.now() + headRoom + mix.latency };
     const timer = setInterval(() => this.pump(), interval);
     this.playing = { ...run, voices: new Voices(run), timer };
     this.pump();
@@ -111,8 +111,10 @@ export class AudioEngine {
   update(project: KivoProject): void {
     if (this.project === project) return;
     this.project = project;
-    if (this.playing) this.playing.mix.update(project);
-    else this.prepareSoon();
+    const { playing } = this;
+    if (!playing) this.prepareSoon();
+    else if (playing.fps === project.fps) playing.mix.update(project);
+    else void this.play(project, this.frame(playing.fps), playing.rate);
   }
 
   /** A short sound while the hand pulls the playhead: clips as they are, without effects */

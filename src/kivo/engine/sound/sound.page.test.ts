@@ -261,6 +261,12 @@ test("after quick presses one sound is left, edits are heard while it plays, and
   await expect.poll(loudest).toBeLessThan(0.001);
   engine.update(project);
   await expect.poll(loudest).toBeCloseTo(once, 1);
+  // At another rate it goes on from its frame.
+  const last = engine.frame(30);
+  engine.update({ ...project, fps: 60 });
+  expect(engine.frame(60) - last).toBeLessThan(10);
+  engine.update(project);
+  await expect.poll(loudest).toBeCloseTo(once, 1);
 
   engine.stop();
   const frame = engine.frame(30);
