@@ -2,6 +2,7 @@ import { expect, onTestFinished, test } from "vitest";
 import { splitClips } from "../../model/operations/cutting.ts";
 import { type ClipKind, clipEnd, type KivoClip, newClip } from "../../model/records/clip.ts";
 import { defaultShape, defaultSolid, defaultText, type TextContent } from "../../model/records/contents.ts";
+import { defaultParticles } from "../../model/records/particles.ts";
 import { createProject, type KivoProject } from "../../model/records/project.ts";
 import type { ContentProvider, FrameSource } from "../pictures.ts";
 import { DrawnClips } from "../rasters/drawn-clips.ts";
@@ -63,6 +64,7 @@ test.each<[string, number, readonly KivoClip[]]>([
   ["a plate that closes in the end", 30, title({ animIn: "slideUp", animOut: "fade", bgColor: "#336699" })],
   ["a marker under its words", 30, title({ animIn: "highlight", color2: "#ff0000" })],
   ["a scribble", 30, [clip("shape", 0, 60, { shape: scribble })]],
+  ["snow", 30, [clip("particles", 0, 60, { particles: defaultParticles("snow") })]],
   ["a film that runs backwards", 31, [film(0, { reverse: true, speed: 1.5 })]],
   ["a film just behind its dissolve", 76, [film(0), film(60, { in: 9, transIn: dissolve })]],
   ["a film just before a dissolve", 44, [film(0), film(60, { in: 9, transIn: dissolve })]],

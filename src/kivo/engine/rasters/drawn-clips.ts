@@ -37,13 +37,15 @@ export class DrawnClips {
     this.onReady = onReady;
   }
 
-  /** `frame` counts from the clip's first; `scale` is raster pixels for each pixel of the project. */
-  get(project: KivoProject, clip: KivoClip, frame: number, scale: number): FrameSource | null {
+  /** `shown` counts frames from the clip's first; `scale` is raster pixels for each pixel of the project. */
+  get(project: KivoProject, clip: KivoClip, shown: number, scale: number): FrameSource | null {
     const content = contentOf(clip);
     const rasterizer = content && this.rasterizerOf(clip);
     if (!rasterizer) return null;
     const { fps, width: frameWidth, height: frameHeight } = project;
     const { length } = clip;
+    // Particles of a piece have been there before it.
+    const frame = clip.particles ? shown + Math.round(clip.in * fps) : shown;
     const room = roomAround(clip);
     // Fine enough that a picture at rest fits its pixels exactly
     const step = Math.max(0.001, Math.round(scale * 1000) / 1000);

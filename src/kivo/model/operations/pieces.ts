@@ -13,6 +13,17 @@ export function without(clip: KivoClip, ...fields: readonly Optional[]): KivoCli
   return left;
 }
 
+/**
+ * The rest of a clip that was cut open, so many frames behind its start. It doesn't enter again, and snow falls on: of
+ * particles, `in` tells how long they have been there. Several bursts are spread over each piece anew.
+ */
+function restOf(clip: KivoClip, frames: number, fps: number): KivoClip {
+  const rest = withoutEntrance(trimHead(without(clip, "transIn"), frames, fps));
+  const { emitter } = clip.particles ?? {};
+  const flowsOn = clip.particles && !(emitter?.burst && emitter.bursts > 1);
+  return flowsOn ? { ...rest, in: clip.in + frames / fps } : rest;
+}
+
 /** A piece that begins with a cut doesn't enter again. */
 export function withoutEntrance(clip: KivoClip): KivoClip {
   const { anim, text, shape } = clip;
@@ -73,7 +84,7 @@ export function cutClips(
     if (id === undefined) return [clip];
     const left = withoutExit({ ...trimTail(clip, frame - clipEnd(clip), fps), fadeOut: 0 });
     const head = frame - clip.start;
-    const right = withoutEntrance({ ...trimHead(without(clip, "transIn"), head, fps), fadeIn: 0 });
+    const right = { ...restOf(clip, head, fps), fadeIn: 0 };
     const parent = clip.parent !== undefined && rightIds.get(clip.parent);
     if (clip.link !== undefined && !rightLinks.has(clip.link)) rightLinks.set(clip.link, newKivoId("l"));
     return [left, { ...right, id, ...(parent && { parent }) }];
@@ -93,6 +104,9 @@ export function takeOut(clip: KivoClip, from: number, to: number, fps: number): 
   const head = isLongEnough(before) && trimTail(clip, from - clipEnd(clip), fps);
   const tail = isLongEnough(after) && trimHead(without(clip, "transIn"), to - clip.start, fps);
   if (head && tail)
-    return [withoutExit({ ...head, fadeOut: 0 }), { ...withoutEntrance(tail), id: newPieceId(clip) }];
+    return [
+      withoutExit({ ...head, fadeOut: 0 }),
+      { ...restOf(clip, to - clip.start, fps), id: newPieceId(clip) },
+    ];
   return [head || tail || []].flat();
 }
