@@ -95,7 +95,12 @@ function matricesOf(root: SVGSVGElement): MountedSvg["matrixOf"] {
   };
 }
 
-/** The page that the drawing becomes: a unit of the drawing is a pixel of it, and its sides are as the drawing's own. */
+const printed = /(?:mm|cm|in|pt|pc)\s*$/i;
+
+/**
+ * The page that the drawing becomes: a unit of the drawing is a pixel of it, and its sides are as the drawing's own. One
+ * that tells its size on paper gets that, at the resolution of screens: its units are often millimetres.
+ */
 function giveSize(root: SVGSVGElement): { width: number; height: number } {
   const box = (root.getAttribute("viewBox") ?? "")
     .trim()
@@ -111,7 +116,8 @@ function giveSize(root: SVGSVGElement): { width: number; height: number } {
   // The box is cut, or stands in a page with room beside it.
   else if (ratio > width / height === /slice/.test(fit)) height = width / ratio;
   else width = height * ratio;
-  const scale = Math.min(1, longestSide / Math.max(width, height));
+  const onPaper = isBox && given[0] && printed.test(root.getAttribute("width")!) ? given[0] / width : 1;
+  const scale = Math.min(onPaper, longestSide / Math.max(width, height));
   const size = { width: width * scale, height: height * scale };
   root.setAttribute("width", String(size.width));
   root.setAttribute("height", String(size.height));

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { Layer } from "../../design/records/index.ts";
+import type { Artboard, Layer } from "../../design/records/index.ts";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
 import { ImageCache } from "../../render/image-cache.ts";
 import { decodeBlob } from "../../store/decode-blob.ts";
@@ -11,7 +11,7 @@ const svg = (content: string, size = 200) =>
 /** The share of pixels that differ from what the browser makes of the file */
 async function difference(
   markup: string,
-): Promise<{ share: number; layers: readonly Layer[]; warnings: readonly string[] }> {
+): Promise<{ share: number; board: Artboard; layers: readonly Layer[]; warnings: readonly string[] }> {
   const file = new Blob([markup], { type: "image/svg+xml" });
   const { doc, warnings } = await readSvg("a.svg", file);
   const [board] = doc.artboards;
@@ -26,7 +26,7 @@ async function difference(
   let off = 0;
   for (let at = 0; at < own.length; at += 4)
     if ([0, 1, 2, 3].some((channel) => Math.abs(own[at + channel]! - theirs[at + channel]!) > 40)) off++;
-  return { share: off / (own.length / 4), layers: board!.layers, warnings };
+  return { share: off / (own.length / 4), board: board!, layers: board!.layers, warnings };
 }
 
 const gradient = `<defs><linearGradient id="g" x1="0" y1="0" x2="1" y2="1"><stop stop-color="#f40"/><stop offset="1" stop-color="#04f" stop-opacity=".2"/></linearGradient></defs>`;
@@ -156,6 +156,18 @@ test("a drawing whose frame cuts its view is as large as its frame", async () =>
   );
   expect(share).toBeLessThan(0.005);
   expect(layers).toHaveLength(1);
+});
+
+test("a drawing in millimetres is as large as on paper", async () => {
+  const content = `<filter id="b"><feGaussianBlur stdDeviation="2"/></filter>
+    <rect x="4" y="4" width="50%" height="12" rx="3" fill="#285" stroke="#123" stroke-width="1.5" stroke-dasharray="4 2"/>
+    ${gradient}<path d="M5 20h40v10h-40z" fill="url(#g)"/><circle cx="25" cy="40" r="6" fill="#c30" filter="url(#b)"/>
+    <svg x="2" y="32" width="12" height="12" viewBox="0 0 6 6"><path d="M0 0l9 9v-9z"/></svg>`;
+  const { share, board } = await difference(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="50mm" height="50mm" viewBox="0 0 50 50">${content}</svg>`,
+  );
+  expect(share).toBeLessThan(0.005);
+  expect([board.width, board.height]).toEqual([189, 189]);
 });
 
 test("a group that uses itself ends, and foreign addresses are never asked", async () => {
