@@ -81,6 +81,22 @@ test("a smart object that is exported alone as a drawing shows its contents", as
   expect([...context.getImageData(0, 0, 1, 1).data]).toEqual([255, 0, 0, 255]);
 });
 
+test("pictures of print pages tell how large they print", async () => {
+  const boards = [design.artboards[2].id];
+  const rows = [newExportRow("png", 0.5), newExportRow("jpg")];
+  const [png, jpeg] = await exportArtboards(
+    design,
+    { ...options, boards, assets: [], rows },
+    new ImageCache(),
+  );
+  const at = async ({ blob }: typeof png, start: number) =>
+    new DataView(await blob.slice(start, start + 4).arrayBuffer());
+  // Pixels a metre, and an inch
+  expect((await at(png, 41)).getUint32(0)).toBe(5906);
+  expect((await at(jpeg, 14)).getUint16(0)).toBe(300);
+  for (const { blob, width } of [png, jpeg]) expect((await createImageBitmap(blob)).width).toBe(width);
+});
+
 test("a page that no canvas holds comes out as one picture, unless the format can't count so far", async () => {
   const wide = designFromArtboards([board({ width: 16_400, height: 40, name: "Frieze" })]);
   const asked = { ...options, boards: wide.artboards.map(({ id }) => id), assets: [] };

@@ -10,7 +10,8 @@ import { createCanvas } from "../../render/canvas.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
 import { encodeLargePicture, type LargePicture } from "../large-picture/large-picture.ts";
-import type { ExportRow, WriteOrder, Writing } from "./job.ts";
+import type { ExportJob, ExportRow, WriteOrder, Writing } from "./job.ts";
+import { withResolution } from "./picture-resolution.ts";
 
 /** The picture formats: an artboard, or a marked layer, as one picture of any size. */
 export async function writePicture(
@@ -32,7 +33,7 @@ export async function writePicture(
     const transparent = !!clear && (row.transparent || !!boards[0].transparent);
     const picture = { ...size, type: type as LargePicture["type"], quality, transparent };
     const draw = (part: Rect) => renderArtboard(design, boards[0], images, { ...asksFor, part });
-    const blob = await encodeLargePicture(picture, bands, draw, order);
+    const blob = await forPrint(await encodeLargePicture(picture, bands, draw, order), job);
     return { file: Promise.resolve({ name, blob, ...size }), pixels: 0 };
   }
   const canvas = asset
@@ -44,9 +45,16 @@ export async function writePicture(
   const reuse = () => spare?.push(canvas);
   encoded.then(reuse, reuse);
   return {
-    file: encoded.then((blob) => ({ name, blob, width, height })),
+    file: encoded.then(async (blob) => ({ name, blob: await forPrint(blob, job), width, height })),
     pixels: width * height,
   };
+}
+
+/** Pictures of print pages tell how large they print. */
+async function forPrint(file: Blob, { boards, asset, row }: ExportJob): Promise<Blob> {
+  const [{ print, width }] = boards;
+  if (!print || (asset && row.width)) return file;
+  return withResolution(file, print.dpi * (row.width ? row.width / width : row.scale));
 }
 
 interface PictureFormat {
