@@ -23,7 +23,7 @@ test("changes made at the same moment all last", async () => {
     updateLibraryPhotos(["b"], { rating: 4, edits: { crop } }),
     updateLibraryPhotos(["b"], ({ keywords }) => ({ keywords: [...keywords, "sea"] })),
     updateLibraryPhotos(["b", "nobody", "a"], { flag: "pick" }),
-    savePhotoEditsToLibrary("b", { adjustments: { exposure: 5 } }),
+    savePhotoEditsToLibrary("b", {}, { adjustments: { exposure: 5 } }),
   ]);
   expect(changed.map(({ id }) => id)).toEqual(["a", "b"]);
   expect(await listLibraryPhotos()).toEqual([

@@ -1,4 +1,5 @@
 import { dataURLToBytes } from "../../base/data-url.ts";
+import { isAlike } from "../../base/is-alike.ts";
 import { patchRecord } from "../../base/patch-record.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { thumbnailAddress, thumbnailShelf } from "../../bridge/photo-thumbnails.ts";
@@ -138,18 +139,26 @@ export async function savePhotoCollections(list: readonly PhotoCollection[]): Pr
   copies.keep("meta", record);
 }
 
+type Look = Pick<PhotoEdits, "adjustments" | "filters">;
+
 /**
  * What was changed on the photo's layer in a design, which knows nothing of its crop. A photo that was placed as
- * cropped has masks of its own: their places are not those of the whole photo. Fails when it can't be stored.
+ * cropped has masks of its own: their places are not those of the whole photo. Where the photo has been developed
+ * otherwise since, such as in the Darkroom, it stays as it is: the design may be years old. Fails when it can't be
+ * stored.
  */
 export async function savePhotoEditsToLibrary(
   id: string,
-  { adjustments, filters }: Pick<PhotoEdits, "adjustments" | "filters">,
+  before: Look,
+  now: Look,
   wasPlaced = false,
 ): Promise<void> {
   await updateLibraryPhotos([id], ({ edits }) => {
-    const ownMasks = wasPlaced && edits?.crop && adjustments;
-    const kept = ownMasks ? { ...adjustments, locals: edits.adjustments?.locals ?? [] } : adjustments;
-    return { edits: tidyEdits({ adjustments: kept, filters, crop: edits?.crop }) };
+    const asStored = ({ adjustments, filters }: Look) => {
+      const ownMasks = wasPlaced && edits?.crop && adjustments;
+      const kept = ownMasks ? { ...adjustments, locals: edits.adjustments?.locals ?? [] } : adjustments;
+      return tidyEdits({ adjustments: kept, filters, crop: edits?.crop });
+    };
+    return isAlike(asStored(before), edits) ? { edits: asStored(now) } : {};
   });
 }

@@ -1,13 +1,17 @@
 import { expect, test } from "vitest";
 import { updateLayers } from "../../design/operations/layers.ts";
-import { addLibraryPhoto, listLibraryPhotos } from "../../photo/library/library-store.ts";
+import {
+  addLibraryPhoto,
+  listLibraryPhotos,
+  updateLibraryPhotos,
+} from "../../photo/library/library-store.ts";
 import { samplePhoto } from "../../photo/library/sample-photo.ts";
 import { keepLibraryEdits } from "./library-edits.ts";
 import { square, testWorkspace } from "./test-workspace.ts";
 
-test("a library photo that is developed in a design keeps its crop and gets the edits", async () => {
+test("a library photo that is developed in a design keeps its crop and gets the edits, until it is developed elsewhere", async () => {
   const crop = { cx: 0.5, cy: 0.5, w: 0.5, h: 0.5, angle: 0 };
-  const edits = { adjustments: { exposure: 5 }, crop };
+  const edits = { adjustments: { exposure: 1 }, crop };
   await addLibraryPhoto(samplePhoto({ id: "shore", edits }), new Blob(["x"]));
   const photo = square("photo", { kind: "image", libraryID: "shore", adjustments: { exposure: 1 } });
   const { workspace, editor } = testWorkspace([photo]);
@@ -22,4 +26,13 @@ test("a library photo that is developed in a design keeps its crop and gets the 
   move(50, 30);
   end();
   await expect.poll(stored).toEqual({ adjustments: { exposure: 30 }, crop });
+
+  const inDarkroom = { adjustments: { exposure: -7 } };
+  await updateLibraryPhotos(["shore"], { edits: inDarkroom });
+  const endAgain = keepLibraryEdits(workspace);
+  move(50, 35);
+  endAgain();
+  // The store does one thing after another.
+  await updateLibraryPhotos(["shore"], { rating: 3 });
+  expect(await stored()).toEqual(inDarkroom);
 });

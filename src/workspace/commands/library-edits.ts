@@ -22,7 +22,7 @@ export function keepLibraryEdits({ editor }: Workspace): () => void {
       seen.set(id, layer);
       if (!before || (before.adjustments === adjustments && before.filters === filters)) continue;
       const wasPlaced = shown.assets[layer.assetID ?? ""]?.metadata?.provider === "library";
-      savePhotoEditsToLibrary(libraryID, { adjustments, filters }, wasPlaced).catch((error) =>
+      savePhotoEditsToLibrary(libraryID, before, layer, wasPlaced).catch((error) =>
         editor.notify(errorText(error, "The photo library couldn't take over these edits.")),
       );
     }
