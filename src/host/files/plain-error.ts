@@ -1,6 +1,10 @@
+/** A network disk or a stick that was taken out while it was in use */
+const gone = (name: string) => `The disk with “${name}” doesn't answer. Save it somewhere else.`;
+
 const sentences: Readonly<Record<string, (name: string) => string>> = {
   ENOSPC: (name) => `The disk is full, so “${name}” wasn't saved. Free some space and save again.`,
   EDQUOT: (name) => `Your space on this disk is used up, so “${name}” wasn't saved.`,
+  EFBIG: (name) => `“${name}” is larger than a file may be on this disk. Save it on another one.`,
   EROFS: (name) => `“${name}” is on a disk that can only be read. Save it somewhere else.`,
   EACCES: (name) =>
     `You aren't allowed to change “${name}”. Save it under another name or in another folder.`,
@@ -11,6 +15,7 @@ const sentences: Readonly<Record<string, (name: string) => string>> = {
   EISDIR: (name) => `“${name}” is a folder. Choose another name.`,
   ENAMETOOLONG: () => "That name is too long. Choose a shorter one.",
   EIO: (name) => `The disk failed while “${name}” was being saved. Save it somewhere else.`,
+  ...{ ENODEV: gone, ENXIO: gone, ENOTCONN: gone, ESTALE: gone, ETIMEDOUT: gone, EHOSTDOWN: gone },
 };
 
 const readingSentences: typeof sentences = {
