@@ -25,6 +25,7 @@ export function createBrowserFallback(): VembleDesktop {
       platform: /mac/i.test(navigator.platform) ? "darwin" : "web",
       version: "1.1.2",
       plimsaOrigin: location.origin,
+      passingFolders: [],
       fullscreen: false,
       dark: true,
     }),

@@ -14,6 +14,8 @@ export interface AppInfo {
   readonly engine?: string;
   /** Web origin of the Plimsa service */
   readonly plimsaOrigin: string;
+  /** Folders, each with its separator, whose files go by themselves, such as those from which mails are opened */
+  readonly passingFolders: readonly string[];
   readonly fullscreen: boolean;
   readonly dark: boolean;
 }

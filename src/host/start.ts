@@ -10,7 +10,7 @@ import { chooseDialogs } from "./dialogs/choose-dialogs.ts";
 import { removeLeftovers } from "./files/atomic-write.ts";
 import { rememberChosen } from "./files/chosen-files.ts";
 import { fileSums } from "./files/file-sums.ts";
-import { findHomeFolders, sceneFolder } from "./files/folders.ts";
+import { findHomeFolders, passingFolders, sceneFolder } from "./files/folders.ts";
 import { addToRecentDocuments } from "./files/recent-documents.ts";
 import { moveToTrash } from "./files/trash.ts";
 import { truePath } from "./files/true-path.ts";
@@ -195,6 +195,7 @@ export async function startStudio(
       version: options.version,
       engine: (await window?.devtools.send<{ product: string }>("Browser.getVersion"))?.product ?? "",
       plimsaOrigin,
+      passingFolders: await passingFolders(machine),
       fullscreen: (await window?.fullscreen()) ?? false,
       dark: true,
     }),

@@ -1,6 +1,8 @@
 import { existsSync, readFileSync } from "node:fs";
+import { tmpdir } from "node:os";
 import { join, posix, win32 } from "node:path";
 import type { Machine } from "../machine.ts";
+import { truePath } from "./true-path.ts";
 
 export type HomeFolder = "Documents" | "Downloads" | "Pictures" | "Videos";
 
@@ -23,6 +25,21 @@ export async function findHomeFolders(machine: Machine): Promise<(name: HomeFold
     const folder = [moved[name], namedFolder(machine, name)].find((path) => path && existsSync(path));
     return folder ?? (name === "Videos" ? homeFolder("Downloads") : machine.home);
   };
+}
+
+/**
+ * Folders that the system and other programs empty, each with its separator. Mail programs and archives open their files
+ * from there: what was saved into one would be gone a day later.
+ */
+export function passingFolders({ platform, environment, home }: Machine): Promise<string[]> {
+  const { join, sep } = platform === "win32" ? win32 : posix;
+  const caches =
+    platform === "win32"
+      ? join(environment.LOCALAPPDATA ?? join(home, "AppData", "Local"), "Microsoft", "Windows", "INetCache")
+      : platform === "darwin"
+        ? join(home, "Library", "Caches")
+        : environment.XDG_CACHE_HOME || join(home, ".cache");
+  return Promise.all([tmpdir(), caches].map(async (folder) => (await truePath(folder)) + sep));
 }
 
 /** Where the 3D scenes lie. Those that were made before there was a Documents folder stay where they are. */

@@ -205,6 +205,18 @@ test("a design that another program writes while it opens shows what that wrote"
   expect(shell.get().tabs.length).toBe(1);
 });
 
+test("a design that was opened from a mail is saved to a place where it stays", async () => {
+  disk.set("/tmp/Moth.vemble", await writeDesignFile(designFromArtboards([page]), "Moth"));
+  const { info } = host;
+  Object.assign(host, { info: async () => ({ ...(await info()), passingFolders: ["/tmp/"] }) });
+  onTestFinished(() => void Object.assign(host, { info }));
+  await openPaths(["/tmp/Moth.vemble"]);
+  const [{ id, filePath }] = shell.get().tabs;
+  expect(filePath).toBeNull();
+  await saveDesignTab(id);
+  expect(findTab(id)!.filePath).toBe("/Moth.vemble");
+});
+
 test("two tabs never share a file", async () => {
   const first = open("Moth");
   await saveDesignTab(first);

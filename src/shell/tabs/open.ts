@@ -31,16 +31,23 @@ export async function openInTurn<Item>(
 export const openFile = (file: HostedFile, behind = false): Promise<boolean> =>
   notifyWhile(`Opening ${file.name}…`, openReadFile(file, behind));
 
+/** Where the file is to be saved again; null for one that wouldn't stay there. */
+async function homeOf(path: string | null): Promise<string | null> {
+  const { passingFolders } = shell.get().info ?? (await desktop().info());
+  return passingFolders.some((folder) => path?.startsWith(folder)) ? null : path;
+}
+
 /** `inPlaceOf`: the tab that shows what the file held before */
 async function openReadFile(file: HostedFile, behind: boolean, inPlaceOf?: string): Promise<boolean> {
   const { path, name, data, modified } = file;
   try {
     const app = appOfFile(name);
     if (app) {
-      await openInApp(app.id, { path, name, data }, behind);
+      await openInApp(app.id, { path: await homeOf(path), name, data }, behind);
       return true;
     }
     if (!inPlaceOf && showTabOf(path, behind)) return true;
+    const home = await homeOf(path);
     const result = await readDesignFile(name, data, { place: { path, modified } });
     // It may have been opened a second time while it was being read.
     if (!inPlaceOf && showTabOf(path, behind)) return true;
@@ -51,7 +58,7 @@ async function openReadFile(file: HostedFile, behind: boolean, inPlaceOf?: strin
       notify(`${name} was changed while it was being opened. Open it again.`, "error");
       return false;
     }
-    const filePath = result.fromVemble && path ? path : null;
+    const filePath = result.fromVemble ? home : null;
     const id = openDesignTab({ ...result, filePath, behind });
     if (old) removeTab(old.id);
     void followFile(file, id, result.kept);
