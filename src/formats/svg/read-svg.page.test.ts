@@ -94,6 +94,16 @@ test.each<[string, string, number]>([
     1,
   ],
   [
+    "words that come twice, with another one between them and a point behind it",
+    `<text x="20" y="70" font-family="DejaVu Sans" font-size="36">I. <tspan font-weight="700" fill="#c30">Or</tspan>. <tspan>I.</tspan></text>`,
+    4,
+  ],
+  [
+    "words along a curve, and letters that stand far apart, as pictures of themselves",
+    `<path id="p" d="M20 120q90-90 180 0" fill="none"/><text font-family="DejaVu Sans" font-size="24"><textPath href="#p">Along a curve</textPath></text><text x="20 80 140" y="160 180 200" font-family="DejaVu Sans" font-size="24">abc</text>`,
+    2,
+  ],
+  [
     "holes by the even-odd rule",
     `<path fill-rule="evenodd" d="M30 40h150v150h-150zM70 80h70v70h-70z" fill="#333"/>`,
     1,

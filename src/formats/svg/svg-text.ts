@@ -12,7 +12,10 @@ interface Run {
   readonly length: number;
 }
 
-/** Text stays text: each line stands with its baseline where the drawing has it. False where its paint is beyond layers. */
+/**
+ * Text stays text: each line stands with its baseline where the drawing has it. False where its paint or its way is
+ * beyond layers.
+ */
 export function readSvgText(
   reading: Reading,
   element: SVGTextElement,
@@ -25,7 +28,10 @@ export function readSvgText(
   const paintOf = ({ fill, fillOpacity }: CSSStyleDeclaration, place: DOMMatrix, box: () => Rect) =>
     readPaint(root, element, fill, Number(fillOpacity), place, box);
   const nowhere = () => ({ x: 0, y: 0, w: 1, h: 1 });
-  if (runs.some(({ style }) => !hasKnownLine(style) || paintOf(style, matrix, nowhere).kind === "other"))
+  if (
+    !runs ||
+    runs.some(({ style }) => !hasKnownLine(style) || paintOf(style, matrix, nowhere).kind === "other")
+  )
     return false;
   const scale = Math.hypot(matrix.c, matrix.d) || 1;
   const angle = Math.atan2(matrix.b, matrix.a);
@@ -78,28 +84,39 @@ const lineOf = (style: CSSStyleDeclaration, scale: number): LayerPatch =>
       }
     : {};
 
-/** Each stretch of one style, where its first letter stands */
-function runsOf(element: SVGTextElement): Run[] {
+const collapsed = (node: Node): string => (node.textContent ?? "").replace(/\s+/g, " ");
+
+/** Each stretch of one style, where its first letter stands; null when the letters of one don't stand in a row. */
+function runsOf(element: SVGTextElement): Run[] | null {
   const runs: Run[] = [];
-  const walk = (node: Element) => {
-    for (const child of node.childNodes) {
+  let inRows = true;
+  const walk = (holder: SVGTextContentElement) => {
+    const whole = collapsed(holder).trimStart();
+    let reached = 0;
+    for (const child of holder.childNodes) {
+      const text = collapsed(child).trim();
+      if (!text) continue;
+      const at = Math.max(reached, whole.indexOf(text, reached));
+      reached = at + text.length;
       if (child instanceof Element) {
-        if (/^(?:tspan|a|textPath)$/.test(child.localName)) walk(child);
+        if (/^(?:tspan|a|textPath)$/.test(child.localName)) walk(child as SVGTextContentElement);
         continue;
       }
-      const text = (child.textContent ?? "").replace(/\s+/g, " ").trim();
-      if (!text) continue;
-      const holder = node as SVGTextContentElement;
       try {
-        const at = Math.max(0, (holder.textContent ?? "").replace(/\s+/g, " ").trimStart().indexOf(text));
-        const first = Math.min(at, holder.getNumberOfChars() - 1);
-        const { x, y } = holder.getStartPositionOfChar(first);
-        runs.push({ text, x, y, style: getComputedStyle(holder), length: holder.getComputedTextLength() });
+        const last = holder.getNumberOfChars() - 1;
+        const [from, to] = [Math.min(at, last), Math.min(reached - 1, last)];
+        const { x, y } = holder.getStartPositionOfChar(from);
+        const end = holder.getEndPositionOfChar(to);
+        const length = holder.getSubStringLength(from, to - from + 1);
+        const style = getComputedStyle(holder);
+        const reach = Number.parseFloat(style.fontSize) / 4;
+        inRows &&= Math.abs(end.x - x - length) < reach && Math.abs(end.y - y) < reach;
+        runs.push({ text, x, y, style, length });
       } catch {
         // Letters that are not drawn have no place.
       }
     }
   };
   walk(element);
-  return runs;
+  return inRows ? runs : null;
 }
