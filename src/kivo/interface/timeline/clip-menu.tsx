@@ -4,7 +4,7 @@ import { useShortcuts } from "../../../commands/use-command.ts";
 import { MenuAt, type MenuEntry, type MenuItem } from "../../../kit/index.ts";
 import { outgoingClip, setTransition, updateClips } from "../../model/operations/changes.ts";
 import { closeGap, freezeFrame } from "../../model/operations/cutting.ts";
-import { crosses, overlaps } from "../../model/operations/edges.ts";
+import { crosses, firstFrameFrom, overlaps } from "../../model/operations/edges.ts";
 import { without } from "../../model/operations/pieces.ts";
 import { linkClips, setClipSpeed, unlinkClips } from "../../model/operations/timing.ts";
 import { type ClipLabel, clipLabels, type KivoClip } from "../../model/records/clip.ts";
@@ -12,7 +12,7 @@ import type { KivoProject } from "../../model/records/project.ts";
 import { split } from "../commands/clip-menu.ts";
 import { deleteSelected, duplicate, rippleDelete } from "../commands/edit-menu.ts";
 import { kivoCommands } from "../commands/kivo-commands.ts";
-import { editedClips, idsOf, placeOf } from "../commands/reach.ts";
+import { editedClips, idsOf, playheadOf } from "../commands/reach.ts";
 import { type KivoEditor, useKivo } from "../editor/context.ts";
 import { labelHues } from "./clips/clip-looks.ts";
 
@@ -37,7 +37,9 @@ function itemsFor(
   keysOf: (command: Command<KivoEditor>) => string | undefined,
 ): readonly MenuItem[] {
   const { doc: film } = editor.history;
-  const frame = placeOf(editor);
+  const shown = playheadOf(editor);
+  // Its first picture may stand a little behind its start.
+  const frame = firstFrameFrom(clip.start) === shown ? clip.start : shown;
   const ids = idsOf(editedClips(editor));
   const isOpen = ids.has(clip.id);
 

@@ -1,8 +1,12 @@
+import { counted } from "../../../../base/counted.ts";
 import { desktop } from "../../../../bridge/desktop.ts";
 import type { MediaRecord } from "../../../../bridge/records.ts";
 import { notify } from "../../../../kit/index.ts";
 import { probeMediaFile } from "../../../engine/media/probe-media-file.ts";
+import { mediaFramesLeft } from "../../../model/operations/edges.ts";
+import type { KivoClip } from "../../../model/records/clip.ts";
 import type { MediaItem } from "../../../model/records/media.ts";
+import type { KivoProject } from "../../../model/records/project.ts";
 import type { KivoEditor } from "../../editor/context.ts";
 
 /**
@@ -27,12 +31,24 @@ export async function relink(editor: KivoEditor, media: MediaItem): Promise<void
   const renewed = new Map(
     [found, ...along.filter((item) => typeof item !== "string")].map((item) => [item.id, item]),
   );
+  const before = editor.history.doc;
   await editor.changeLater(
     (project) => ({ ...project, media: project.media.map((item) => renewed.get(item.id) ?? item) }),
     "Relink media",
   );
   editor.player.invalidate();
-  if (renewed.size > 1) notify(`Found ${renewed.size} files`);
+  const dry = clipsRunDry(before, editor.history.doc);
+  if (dry)
+    notify(
+      `“${found.name}” is too short for ${counted(dry, "clip")}, which will end in a still or in silence.`,
+    );
+  else if (renewed.size > 1) notify(`Found ${renewed.size} files`);
+}
+
+/** Clips for which their files sufficed before, and don't any more */
+function clipsRunDry(before: KivoProject, now: KivoProject): number {
+  const suffices = (clip: KivoClip, project: KivoProject) => mediaFramesLeft(clip, project) > clip.length - 1;
+  return now.clips.filter((clip) => suffices(clip, before) && !suffices(clip, now)).length;
 }
 
 /** The item with its new file, or why that can't be it */
