@@ -8,6 +8,7 @@ import { startText } from "../../../render/text/start.ts";
 import { encodePicture } from "../../../store/encode-picture.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import type { LutTable } from "../pictures.ts";
+import { shownWords } from "../rasters/text/title-layout.ts";
 import { wavHead, wavSamples } from "../sound/tools/wav.ts";
 import { FilmPainter, imageOf, type PaintedPicture } from "./film-painter.ts";
 import { FilmSources, type PictureWay } from "./film-sources.ts";
@@ -117,7 +118,7 @@ const fontsOf = ({ clips }: KivoProject) =>
             fontFamily: text.font,
             fontWeight: text.weight,
             ...(text.italic && { fontStyle: "italic" as const }),
-            text: text.upper ? text.text.toUpperCase() : text.text,
+            text: shownWords(text),
           },
         ]
       : [],

@@ -1,3 +1,4 @@
+import { foreignText } from "../../../design/text/foreign-text.ts";
 import { directionLevels, visualOrder } from "../../../render/text/bidi.ts";
 import { fontForStyle, loadFont } from "../../../render/text/outline/load-font.ts";
 import type { OutlineFont } from "../../../render/text/outline/outline-font.ts";
@@ -30,7 +31,9 @@ export const outlinesOf = (title: Lettering): TitleOutlines | null => outlines.g
 export async function loadOutlines(title: Lettering): Promise<void> {
   const key = keyOf(title);
   if (outlines.has(key)) return;
-  const lines = title.text.split("\n").filter((line) => line.trim());
+  const lines = foreignText(title.text)
+    .split("\n")
+    .filter((line) => line.trim());
   const font = await fontWithLetters(title.font, lines.join(""));
   outlines.set(
     key,
@@ -62,7 +65,10 @@ function outlineLine(font: OutlineFont, line: string): PathCommand[] {
   }
   let pen = 0;
   return visualOrder(runs).flatMap(({ level, text }) => {
-    const shown = Array.from(text, (letter) => (missing.has(letter) ? " " : letter)).join("");
+    // Fonts have a box where they lack a space.
+    const shown = Array.from(text, (letter) =>
+      missing.has(letter) || /\s/.test(letter) ? " " : letter,
+    ).join("");
     const options = { rightToLeft: level % 2 === 1, letterSpacing };
     const commands = font.commands(shown, pen, 0, 1, options);
     pen += font.advanceWidth(shown, 1, options) + letterSpacing;

@@ -71,7 +71,7 @@ const lettersOf = (text: string, fields: Partial<TextContent> = {}) =>
 
 test("letters are what readers take for one, set in the direction of their script", () => {
   const [line] = lettersOf("e\u0301 👩‍🚀🇳🇴");
-  expect(line.map((letter) => letter.text)).toEqual(["e\u0301", " ", "👩‍🚀", "🇳🇴"]);
+  expect(line.map((letter) => letter.text)).toEqual(["\u00e9", " ", "👩‍🚀", "🇳🇴"]);
   const [hebrew] = lettersOf("אב cd");
   const fromLeft = hebrew.toSorted((a, b) => a.x - b.x).map((letter) => letter.text);
   expect(fromLeft.join("")).toBe("cd בא");
@@ -92,6 +92,7 @@ test("lines break between words, and a word wider than the box stays whole", () 
       line.map((letter) => letter.text).join(""),
     );
   expect(wrapped(0)).toEqual(["Of all unbelievable things "]);
+  expect(lettersOf("Of all\vthings\u2028")).toHaveLength(3);
   expect(wrapped(130)).toEqual(["Of all", "unbelievable", "things "]);
   const [tight] = layoutTitle({ ...defaultText("AB"), tracking: -100 }).lines;
   const [loose] = layoutTitle(defaultText("AB")).lines;

@@ -15,7 +15,7 @@ import {
   textMoment,
   typedCount,
 } from "./text-animations.ts";
-import { layoutTitle, type TitleLayout, type TitleLine } from "./title-layout.ts";
+import { layoutTitle, shownWords, type TitleLayout, type TitleLine } from "./title-layout.ts";
 
 /** A text being drawn. Its block begins at (`left`, `top`) of the picture. */
 interface Title {
@@ -28,10 +28,10 @@ interface Title {
 }
 
 export const textRasterizer: Rasterizer<TextContent> = {
-  async prepare({ font, weight, italic, upper, text }) {
+  async prepare(content) {
+    const { font, weight, italic } = content;
     const fontStyle = italic ? "italic" : "normal";
-    const shown = upper ? text.toUpperCase() : text;
-    await waitForFonts([{ fontFamily: font, fontWeight: weight, fontStyle, text: shown }]);
+    await waitForFonts([{ fontFamily: font, fontWeight: weight, fontStyle, text: shownWords(content) }]);
   },
 
   moment: ({ content, frame, length, fps }) => momentKey(textMoment(content, frame, length, fps)),

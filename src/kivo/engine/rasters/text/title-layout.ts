@@ -1,3 +1,4 @@
+import { foreignText } from "../../../../design/text/foreign-text.ts";
 import { letterEnds, wordsOf } from "../../../../design/text/words.ts";
 import { directionLevels, visualOrder } from "../../../../render/text/bidi.ts";
 import { cssFont } from "../../../../render/text/fonts/css-font.ts";
@@ -56,6 +57,10 @@ export function setTitleFont(context: OffscreenCanvasRenderingContext2D, style: 
   context.textBaseline = "alphabetic";
 }
 
+/** Pasted from slides, a text has line ends of another kind. */
+export const shownWords = ({ text, upper }: Pick<TextContent, "text" | "upper">): string =>
+  foreignText(upper ? text.toUpperCase() : text);
+
 export function layoutTitle(content: TextContent): TitleLayout {
   const { text, font, weight, size, italic, upper, tracking, lineHeight, boxWidth, strokeWidth } = content;
   if (generation !== fontGeneration() || layouts.size > mostLayouts) layouts.clear();
@@ -76,8 +81,7 @@ function layOut(content: TextContent): TitleLayout {
   const measure = (text: string) => context.measureText(text).width + outlined * (text.split(" ").length - 1);
   const gap = (content.tracking * content.size) / 1000;
   const advance = content.size * content.lineHeight;
-  const shown = content.upper ? content.text.toUpperCase() : content.text;
-  const lines = shown
+  const lines = shownWords(content)
     .split("\n")
     .flatMap((paragraph) => linesOf(paragraph, content.boxWidth, gap, measure))
     .map((line, index): TitleLine => ({ ...setLine(line, gap, measure), y: index * advance }));
