@@ -140,6 +140,14 @@ export function unionBounds(rects: readonly Rect[]): Rect | null {
   return { x, y, w: right - x, h: bottom - y };
 }
 
+/** What lies in both; without width or height where nothing does */
+export function intersection(a: Rect, b: Rect): Rect {
+  const [x, y] = [Math.max(a.x, b.x), Math.max(a.y, b.y)];
+  const w = Math.max(0, Math.min(a.x + a.w, b.x + b.w) - x);
+  const h = Math.max(0, Math.min(a.y + a.h, b.y + b.h) - y);
+  return { x, y, w, h };
+}
+
 /** Edges count as inside. */
 export const pointInRect = (rect: Rect, point: Point): boolean =>
   point.x >= rect.x && point.x <= rect.x + rect.w && point.y >= rect.y && point.y <= rect.y + rect.h;

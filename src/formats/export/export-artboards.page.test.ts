@@ -41,6 +41,16 @@ async function pixel(blob: Blob, x: number, y: number): Promise<number[]> {
   return [...context.getImageData(0, 0, 1, 1).data];
 }
 
+/** The same of a drawing as well */
+async function drawnPixel(blob: Blob, x: number, y: number): Promise<number[]> {
+  const picture = new Image();
+  picture.src = URL.createObjectURL(blob);
+  await picture.decode();
+  const context = new OffscreenCanvas(1, 1).getContext("2d")!;
+  context.drawImage(picture, -x, -y);
+  return [...context.getImageData(0, 0, 1, 1).data];
+}
+
 test("what comes out has the planned names, sizes and types, and shows the artboards", async () => {
   const done: string[] = [];
   const files = await exportArtboards(design, options, new ImageCache(), {
@@ -73,12 +83,24 @@ test("a smart object that is exported alone as a drawing shows its contents", as
   const assets = [{ layerID: smart.id, boardID: page.artboards[0].id, name: "Badge" }];
   const rows = [newExportRow("svg")];
   const files = await exportArtboards(page, { ...options, boards: [], assets, rows }, new ImageCache());
-  const picture = new Image();
-  picture.src = URL.createObjectURL(files[0].blob);
-  await picture.decode();
-  const context = new OffscreenCanvas(1, 1).getContext("2d")!;
-  context.drawImage(picture, -3, -3);
-  expect([...context.getImageData(0, 0, 1, 1).data]).toEqual([255, 0, 0, 255]);
+  expect(await drawnPixel(files[0].blob, 3, 3)).toEqual([255, 0, 0, 255]);
+});
+
+test("a frame is exported with the photo in it, and the photo as its frame cuts it", async () => {
+  const half = { y: 0, w: 50, h: 100 };
+  const frame = createLayer("shape", { ...half, x: 0, background: "#00ff00", z: 1 });
+  const photo = createLayer("shape", { ...half, x: 25, background: "#ff0000", clip: true, z: 2 });
+  const page = designFromArtboards([board({ width: 40, height: 40, layers: [frame, photo] })]);
+  const [{ id: boardID }] = page.artboards;
+  const assets = [frame, photo].map(({ id: layerID }) => ({ layerID, boardID, name: "Photo" }));
+  const rows = [newExportRow("png"), newExportRow("svg")];
+  const files = await exportArtboards(page, { ...options, boards: [], assets, rows }, new ImageCache());
+  const shown = files.map(async ({ blob, width }) => [width, (await drawnPixel(blob, 15, 9)).slice(0, 2)]);
+  const [whole, part] = [
+    [20, [255, 0]],
+    [10, [0, 0]],
+  ];
+  expect(await Promise.all(shown)).toEqual([whole, part, whole, part]);
 });
 
 test("pictures of print pages tell how large they print", async () => {

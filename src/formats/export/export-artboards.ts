@@ -1,4 +1,5 @@
 import { createAllowance } from "../../base/queue.ts";
+import { withClipped } from "../../design/clipping-sets.ts";
 import { type CreditLine, designCredits } from "../../design/design-summary.ts";
 import type { Design } from "../../design/records/index.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
@@ -95,7 +96,12 @@ export const exportCredits = (
   designCredits(
     design,
     boards,
-    assets.map(({ layerID }) => layerID),
+    design.artboards.flatMap(({ id, layers }) =>
+      withClipped(
+        layers,
+        assets.flatMap(({ boardID, layerID }) => (boardID === id ? layerID : [])),
+      ),
+    ),
   );
 
 function creditsFile(design: Design, options: ExportOptions, used: Set<string>): ExportFile | null {

@@ -1,3 +1,4 @@
+import { withClipped } from "../../design/clipping-sets.ts";
 import type { Artboard, Design, ExportMark, Rect } from "../../design/records/index.ts";
 import { renderSelectionTrimmed } from "../../render/artboard/ready-renders.ts";
 import {
@@ -71,7 +72,9 @@ async function drawAsset(
   images: ImageCache,
   paper: boolean,
 ): Promise<HTMLCanvasElement> {
-  const draw = (scale: number) => renderSelectionTrimmed(design, artboard, [layerID], images, scale);
+  // A frame comes with the photo in it.
+  const shown = withClipped(artboard.layers, [layerID]);
+  const draw = (scale: number) => renderSelectionTrimmed(design, artboard, shown, images, scale);
   let piece = await draw(row.width ? 1 : row.scale);
   // Drawn anew at its final size: blown up it would be soft.
   if (row.width) piece = await draw(row.width / piece.width);

@@ -1,9 +1,11 @@
-import { unionBounds } from "../../design/geometry.ts";
+import { clippingSetOf, withClipped } from "../../design/clipping-sets.ts";
+import { intersection, unionBounds } from "../../design/geometry.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
+import { findLayers } from "../../design/operations/find.ts";
 import { artboardsShownBy } from "../../design/operations/smart-contents.ts";
 import type { Artboard, Design } from "../../design/records/index.ts";
 import { withoutRoom } from "../../render/artboard/ink-bounds.ts";
-import { layerUnits } from "../../render/artboard/layer-units.ts";
+import { layerUnits, unitBounds } from "../../render/artboard/layer-units.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import { drawPage } from "../page-drawing/draw-page.ts";
 import { writeSvg } from "../svg/write-svg.ts";
@@ -36,10 +38,13 @@ const apart = 100_000;
 
 /** The design with nothing but this layer, what is in it and what smart objects show there */
 function onlyLayer(design: Design, board: Artboard, id: string): Design {
-  const inside = descendantLayers(board.layers, id);
   const [layer] = board.layers.filter((one) => one.id === id);
-  const { clip: _clip, parent: _parent, ...free } = layer;
-  const page = { ...board, transparent: true, layers: [free, ...inside] };
+  const [frame] = layer.clip ? clippingSetOf(board.layers, layer) : [];
+  const shown = findLayers(board.layers, withClipped(board.layers, [id]));
+  // A photo alone is still cut by its frame, and a frame comes with the photo in it.
+  const tops = [...(frame && frame !== layer ? [{ ...frame, maskOnly: true }] : []), ...shown];
+  const layers = tops.flatMap((top) => [{ ...top, parent: null }, ...descendantLayers(board.layers, top.id)]);
+  const page = { ...board, transparent: true, layers };
   // So far away that nothing of them hangs over
   const contents = artboardsShownBy(page.layers, design.artboards)
     .filter(({ id }) => id !== board.id)
@@ -49,6 +54,10 @@ function onlyLayer(design: Design, board: Artboard, id: string): Design {
 
 function paintedBounds(design: Design, images: ImageCache) {
   const [page] = design.artboards;
-  const units = layerUnits(page, null, { doc: design, images });
-  return unionBounds(units.map(({ bounds }) => withoutRoom(bounds))) ?? undefined;
+  const state = { doc: design, images };
+  const painted = layerUnits(page, null, state).map(({ layer, clips, bounds }) => {
+    const inside = layer.maskOnly && unionBounds(clips.map((clip) => unitBounds(clip, page, state)));
+    return withoutRoom(inside ? intersection(bounds, inside) : bounds);
+  });
+  return unionBounds(painted) ?? undefined;
 }

@@ -97,10 +97,3 @@ export function uprightBox({ path, bounds }: Outline): Rect | null {
   );
   return corners ? bounds : null;
 }
-
-export function intersection(a: Rect, b: Rect): Rect {
-  const [x, y] = [Math.max(a.x, b.x), Math.max(a.y, b.y)];
-  const w = Math.max(0, Math.min(a.x + a.w, b.x + b.w) - x);
-  const h = Math.max(0, Math.min(a.y + a.h, b.y + b.h) - y);
-  return { x, y, w, h };
-}

@@ -1,6 +1,6 @@
 import { OPS } from "pdfjs-dist";
 import { hexWithAlpha } from "../../base/colour.ts";
-import { grownRect, rectContains, unionBounds } from "../../design/geometry.ts";
+import { grownRect, intersection, rectContains, unionBounds } from "../../design/geometry.ts";
 import type { BlendMode, Rect, VectorPath } from "../../design/records/index.ts";
 import { pathBounds } from "../../design/vector-path.ts";
 import { identity, type Matrix, matrixScale, multiplyMatrix } from "../shared/affine.ts";
@@ -11,7 +11,7 @@ import {
   type Surroundings,
   startingState,
 } from "./graphics-state.ts";
-import { intersection, readOutline, rectOutline, uprightBox } from "./outlines.ts";
+import { readOutline, rectOutline, uprightBox } from "./outlines.ts";
 import type { Clip, Fill, Line, Part, PartGroup, Shape, Words } from "./parts.ts";
 import type { PageOperators } from "./pdf-document.ts";
 import { readRamp } from "./ramps.ts";

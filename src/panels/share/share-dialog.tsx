@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState } from "react";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { type ArtSource, listArtSources } from "../../design/art-origins.ts";
+import { withClipped } from "../../design/clipping-sets.ts";
 import { licenceFor } from "../../design/licences.ts";
 import { findLayers, withDescendants } from "../../design/operations/find.ts";
 import type { Artboard, Design } from "../../design/records/index.ts";
@@ -25,7 +26,8 @@ export function ShareToCommonsDialog({ onClose }: { readonly onClose: () => void
   const designTitle = useEditorState((state) => state.title);
   const selection = useEditorState((state) => state.sel);
   const board = doc.artboards.find(({ id }) => id === selection.boardID) ?? doc.artboards[0];
-  const selected = findLayers(board.layers, selection.ids).map(({ id }) => id);
+  const here = findLayers(board.layers, selection.ids).map(({ id }) => id);
+  const selected = withClipped(board.layers, here);
   const [what, setWhat] = useState<What>(selected.length ? "selection" : "board");
   const [words, setWords] = useState<ShareWords>({
     title: selected.length ? "" : designTitle,

@@ -84,7 +84,7 @@ function copyLayers({ editor }: Workspace, event?: ClipboardEvent): boolean {
   const { doc, board, ids } = selectionOf(editor);
   const text = wordsOf(layers, doc);
   if (event) writeInEvent(event, mark, text, shortLayersText(layers));
-  const drawn = renderLayers(doc, board, ids, editor.images, "layers", 1);
+  const drawn = renderLayers(doc, board, withClipped(board.layers, ids), editor.images, "layers", 1);
   const picture = drawn.then(({ canvas }) => encodePicture(canvas));
   remember({ mark, text, layers, writing: !event }, { picture, text, layers: fullLayersText(layers) });
   return true;
