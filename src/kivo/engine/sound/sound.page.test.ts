@@ -235,6 +235,26 @@ test("a clip gets effects of its own while it plays, and none of their knobs mak
   await expect.poll(loudest).toBeLessThan(0.1);
 });
 
+test("a cut at the playhead isn't heard while the film plays", async () => {
+  let project = await film([["tone.m4a", 0, 0, 360, { volume: -12 }]]);
+  const { engine, loudest, silence } = listen();
+  await engine.play(project, 0);
+  await expect.poll(loudest).toBeGreaterThan(0.1);
+  await rest(500);
+  const usual = loudest();
+  silence();
+  for (let cut = 0; cut < 4; cut++) {
+    project = splitClips(project, new Set(project.clips.map(({ id }) => id)), Math.round(engine.frame(30)));
+    engine.update(project);
+    for (let look = 0; look < 5; look++) {
+      await rest(40);
+      expect(loudest()).toBeLessThan(1.1 * usual);
+      expect(silence()).toBeLessThan(12);
+    }
+  }
+  expect(project.clips).toHaveLength(5);
+});
+
 test("after quick presses one sound is left, edits are heard while it plays, and Stop ends all", async () => {
   const project = await film([["tone.m4a", 0, 0, 360]]);
   const { engine, loudest } = listen();

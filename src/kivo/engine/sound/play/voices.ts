@@ -11,7 +11,7 @@ export class Voices {
   private readonly run: Run;
   private readonly voices = new Map<string, ClipVoice>();
   private leaving: ClipVoice[] = [];
-  /** Where clips that were edited begin anew, on the context's clock */
+  /** Where clips that were edited begin at the earliest, on the context's clock */
   private readonly changed = new Map<string, number>();
   private project: KivoProject | null = null;
 
@@ -22,7 +22,7 @@ export class Voices {
   /** The clips that begin before a frame and are still to be heard */
   before(frame: number, project: KivoProject): readonly ClipVoice[] {
     for (const voice of this.leaving.splice(0)) voice.disconnect();
-    if (this.project && this.project !== project) this.follow(project);
+    if (this.project && this.project !== project) this.follow(this.project, project);
     this.project = project;
     for (const voice of this.voices.values()) voice.leaveWhenSilent();
     for (const clip of project.clips) {
@@ -49,15 +49,18 @@ export class Voices {
     this.voices.set(clip.id, voice);
   }
 
-  private follow(project: KivoProject): void {
+  private follow(before: KivoProject, project: KivoProject): void {
+    const time = this.run.mix.room.ctx.currentTime + changeOver;
     const clips = new Map(project.clips.map((clip) => [clip.id, clip]));
+    // The second half of a clip that was cut waits until the whole one ends: for a moment both were heard.
+    const known = new Set(before.clips.map(({ id }) => id));
+    for (const id of clips.keys()) if (!known.has(id)) this.changed.set(id, time);
     for (const [id, voice] of this.voices) {
       const clip = clips.get(id);
       const marks = clip && isHeard(clip) ? clipSound(project, clip).marks : [];
       if (clip && marks.length && marks.every((mark, index) => mark === voice.sound.marks[index]))
         voice.setEffects(clip);
       else {
-        const time = this.run.mix.room.ctx.currentTime + changeOver;
         voice.stop(time);
         this.changed.set(id, time);
         this.leaving.push(voice);
