@@ -69,8 +69,9 @@ export function createOutlineFont(parts: readonly FontPart[], madeUp: MadeUpStyl
     let pen = 0;
     // As the page has it, small capitals are of whole pixels.
     const smallCapital = Math.round(0.7 * size) / size;
+    const seen = text.replace(unseenAlone, "");
     const stretches = stretchesOf(
-      options.rightToLeft ? mirrored(text) : text,
+      options.rightToLeft ? mirrored(seen) : seen,
       smallCapital,
       options,
       partFor,
@@ -124,6 +125,9 @@ export function createOutlineFont(parts: readonly FontPart[], madeUp: MadeUpStyl
     lentBy: (part) => createOutlineFont([...parts, part], madeUp),
   };
 }
+
+/** Signs for line ends and directions: the page kerns and joins letters across them. */
+const unseenAlone = /[\u00ad\u200b\u200e\u200f\u2060\ufeff]/g;
 
 /** Neither white space nor what only changes its neighbours needs a shape. */
 const unseen = /[\s\p{C}\p{Variation_Selector}]/u;

@@ -70,6 +70,7 @@ describe("outlines lie where the letters were", () => {
       "accents as signs of their own, and spaces that the font lacks",
       { text: "Cafe\u0301\tZ\u030cuz\u030c\u202f!\n10\u2009000", fontFamily: "Cinzel" },
     ],
+    ["with hyphens for line ends only", { text: "Won\u00adder\u00adful", fontFamily: "Playfair Display" }],
     [
       "centred with spacing",
       { text: "WAVE\noffice", fontFamily: "Cinzel", letterSpacing: 9, textAlign: "center" },
