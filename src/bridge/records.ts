@@ -132,6 +132,8 @@ export interface SafetyCopyAbout {
   readonly title?: string;
   /** The file that the design was opened from or saved to */
   readonly filePath?: string | null;
+  /** That file as the studio last read or wrote it */
+  readonly file?: Pick<MediaRecord, "size" | "modified">;
 }
 
 export interface AutosaveEntry extends SafetyCopyAbout {
@@ -140,7 +142,7 @@ export interface AutosaveEntry extends SafetyCopyAbout {
   readonly text: Blob;
   /** Milliseconds since 1970 */
   readonly modified: number;
-  /** The design's file was written after the copy. */
+  /** The design's file has been written since: by the studio just before it ended, or by somebody else. */
   readonly fileIsNewer?: boolean;
 }
 

@@ -1,4 +1,13 @@
-import { existsSync, mkdirSync, readdirSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  renameSync,
+  rmSync,
+  statSync,
+  utimesSync,
+  writeFileSync,
+} from "node:fs";
 import { join } from "node:path";
 import { expect, test, vi } from "vitest";
 import { rememberChosen } from "../files/chosen-files.ts";
@@ -52,6 +61,19 @@ test("a copy comes back with its title, an id that could be a path writes nothin
   expect(readdirSync(join(own, "Autosave")).sort()).toEqual(["Ab_9-.about.json", "Ab_9-.vemble"]);
   expect(await copies.setAside("Ab_9-")).toContain("Unreadable");
   expect(await listed()).toEqual([]);
+});
+
+test("a file that a cloud has brought since is newer than the copy, whatever its clock said", async () => {
+  const { copies } = await setUp();
+  const filePath = at("cover.vemble");
+  writeFileSync(filePath, "as it was opened");
+  const { size, mtimeMs: modified } = statSync(filePath);
+  await copies.write("one-design", "copy", { filePath, file: { size, modified } });
+  const isNewer = async () => (await copies.list()).map(({ fileIsNewer }) => fileIsNewer);
+  expect(await isNewer()).toEqual([false]);
+  writeFileSync(filePath, "from elsewhere");
+  utimesSync(filePath, 1e9, 1e9);
+  expect(await isNewer()).toEqual([true]);
 });
 
 test("one unreadable copy hides none of the others", async () => {

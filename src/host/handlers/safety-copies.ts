@@ -1,3 +1,4 @@
+import type { Stats } from "node:fs";
 import { cp, mkdir, readdir, readFile, rename, rm, stat } from "node:fs/promises";
 import { tmpdir, userInfo } from "node:os";
 import { join } from "node:path";
@@ -103,7 +104,13 @@ export function safetyCopies(
     const saved = about.filePath
       ? await within(patience, stat(about.filePath), null).catch(() => null)
       : null;
-    return { ...about, id, text, modified: mtimeMs, fileIsNewer: saved !== null && saved.mtimeMs > mtimeMs };
+    return {
+      ...about,
+      id,
+      text,
+      modified: mtimeMs,
+      fileIsNewer: saved !== null && isNewer(saved, about, mtimeMs),
+    };
   }
 
   /** One that can't be read hides none of the others. */
@@ -179,11 +186,25 @@ async function inTime(writing: Promise<void>): Promise<void> {
   if ((await within(longestWrite, writing, late)) === late) throw late;
 }
 
+/** Milliseconds by which disks round the time of a file, some only when they are put in again */
+const rounded = 2000;
+
+/**
+ * Clocks differ from one computer to the next, and clouds bring files with the times that they had elsewhere: whether it
+ * is the file that the copy was made from says more than which of them is later.
+ */
+const isNewer = (saved: Stats, { file }: SafetyCopyAbout, copied: number): boolean =>
+  file
+    ? saved.size !== file.size || Math.abs(saved.mtimeMs - file.modified) > rounded
+    : saved.mtimeMs > copied;
+
 function soundAbout(value: unknown): SafetyCopyAbout {
-  const { title, filePath } = (value ?? {}) as Record<string, unknown>;
+  const { title, filePath, file } = (value ?? {}) as Record<string, unknown>;
+  const { size, modified } = (file ?? {}) as Record<string, unknown>;
   return {
     ...(typeof title === "string" && { title }),
     ...(typeof filePath === "string" && { filePath }),
+    ...(typeof size === "number" && typeof modified === "number" && { file: { size, modified } }),
   };
 }
 

@@ -1,5 +1,5 @@
 import { desktop } from "../../bridge/desktop.ts";
-import type { FileRecord } from "../../bridge/records.ts";
+import type { FileRecord, SafetyCopyAbout } from "../../bridge/records.ts";
 import type { DesignTab } from "./design-tab.ts";
 
 interface Stamp {
@@ -33,6 +33,11 @@ export async function rememberFile(id: string, path: string, modified?: number):
   // What somebody else has written since is unknown here.
   const isOther = modified !== undefined && modified !== file.modified;
   stamps.set(id, isOther ? { ...stamp, modified, beginning: "" } : stamp);
+}
+
+export function knownFile(id: string): SafetyCopyAbout["file"] {
+  const stamp = stamps.get(id);
+  return stamp && { size: stamp.size, modified: stamp.modified };
 }
 
 export const forgetFile = (id: string): void => void stamps.delete(id);

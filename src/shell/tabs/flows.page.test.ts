@@ -141,7 +141,7 @@ test("a copy that is written during the first save names the file", async () => 
     copy = copyNow(id);
   };
   await Promise.all([saveDesignTab(id), vi.waitUntil(() => copy)]);
-  expect(write.mock.calls[0][2]).toEqual({ title: "Moth", filePath: "/Moth.vemble" });
+  expect(write.mock.calls[0][2]).toMatchObject({ title: "Moth", filePath: "/Moth.vemble" });
 });
 
 test("a name that is typed over the proposed one names the design", async () => {

@@ -3,6 +3,7 @@ import { desktop } from "../../bridge/desktop.ts";
 import { UnreadablePicture } from "../../formats/vemble/project-error.ts";
 import { notify } from "../../kit/index.ts";
 import { shell } from "../shell.ts";
+import { knownFile } from "./changed-outside.ts";
 import { writeDesignFile, writeOver } from "./design-files.ts";
 import type { TitledDesign } from "./design-tab.ts";
 import { findTab, liveDesign } from "./tabs.ts";
@@ -52,9 +53,11 @@ export function copyNow(id: string): Promise<boolean> {
       // All the rest is worth a copy too.
       const content = whole ?? (await writeDesignFile(doc, title, tab.meta, true));
       // The design may have got its file since.
-      const filePath = savingTo.get(id) ?? (findTab(id) ?? tab).filePath;
+      const own = (findTab(id) ?? tab).filePath;
+      const filePath = savingTo.get(id) ?? own;
+      const file = filePath && filePath === own ? knownFile(id) : undefined;
       const usual = await writeOver(id, content, (data) =>
-        desktop().autosave.write(id, data, { title, filePath }),
+        desktop().autosave.write(id, data, { title, filePath, ...(file && { file }) }),
       );
       shell.patch({ copies: usual ? "usual" : "elsewhere" });
       if (!whole) throw new UnreadablePicture();
