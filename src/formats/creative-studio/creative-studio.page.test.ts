@@ -53,6 +53,8 @@ const layers: readonly Partial<Layer>[] = [
   { name: "Faded", parent: "Group", x: 12, y: 36, ...box, mask: { enabled: true, strokes: [], ops: [half] } },
   { name: "Frame", shape: "heart", x: 5, y: 60, ...box, background: "#cc3300", flipY: true },
   { name: "Clipped", x: 10, y: 65, ...box, background: "#00aa66", clip: true },
+  { name: "Rule", shape: "line", x: 5, y: 90, w: 40, h: 4, background: "#113355", borderWidth: 6 },
+  { name: "Band", shape: "line", x: 55, y: 90, w: 40, h: 4, background: "#cc3366" },
   { name: "Hidden", x: 60, y: 60, ...box, background: "#00ff00", hidden: true },
   {
     name: "Mirrored",

@@ -208,12 +208,15 @@ const shapes: Readonly<Record<string, Layer["shape"]>> = { circle: "ellipse", st
 
 function shapeFields(values: Values, { w, h }: Rect): LayerPatch {
   const shape = shapes[textIn(values, "shape")] ?? "rect";
+  const fill = textIn(values, "fill", "#f7e6ee");
+  const stroke = textIn(values, "stroke", "transparent");
   const round = (200 * numberIn(values, "radius", 0)) / Math.min(w, h);
   return {
     shape,
     radius: values.shape === "rounded" ? clamp(round, 0, 100) : 0,
-    background: textIn(values, "fill", "#f7e6ee"),
-    borderColor: textIn(values, "stroke", "transparent"),
+    background: fill,
+    // A line has no other colour to show.
+    borderColor: shape === "line" && stroke === "transparent" ? fill : stroke,
     borderWidth: numberIn(values, "strokeWidth", 0),
     fillGradient: gradientFromStudio(values.gradient) ?? undefined,
   };

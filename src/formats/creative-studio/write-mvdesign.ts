@@ -216,12 +216,14 @@ function shapeOf(layer: Layer, scale: number, gradient: unknown): Known | null {
   const { shape = "rect", sides = 5, innerRatio = 0.45, dash, flipY, radius = 0 } = layer;
   const name = shapeNames[shape];
   const isOdd = shape === "star" && (sides !== 5 || innerRatio !== 0.45 || flipY || radius);
-  if (!name || isOdd || dash?.length) return null;
+  // A line without a width is as wide as its box is high, which the studio doesn't know.
+  const isBand = shape === "line" && !layer.borderWidth;
+  if (!name || isOdd || isBand || dash?.length) return null;
   const fields = {
     shape: name,
     radius: 0,
     fill: layer.background || "#ffffff",
-    stroke: layer.borderColor || "transparent",
+    stroke: layer.borderColor || (shape === "line" && layer.background) || "transparent",
     strokeWidth: (layer.borderWidth ?? 0) * scale,
     gradient,
   };
