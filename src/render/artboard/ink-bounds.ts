@@ -5,7 +5,9 @@ import { boundText } from "../../design/text/bound-text.ts";
 import { pathBounds } from "../../design/vector-path.ts";
 import { effectsMargin } from "../effects/effects-margin.ts";
 import { layoutTextLayer, type ShownIn } from "../text/layout.ts";
+import { letterReach } from "../text/measure.ts";
 import { lettersOnPath } from "../text/path-text.ts";
+import type { LayoutSegment, TextLayout } from "../text/text-layout.ts";
 import { layerBox } from "./layer-box.ts";
 
 /** Everything that a layer may paint, in artboard pixels, its effects included. */
@@ -126,16 +128,43 @@ function textOverflow(layer: Layer, { w, h }: LayerRect, shownIn: ShownIn = {}):
     layout.dropCap?.size ?? 0,
     ...layout.lines.map((line) => line.height),
   );
-  const lean = 0.35 * largest + stroke * layout.scale;
+  const around = stroke * layout.scale;
+  const lean = 0.35 * largest + around;
   const left = least(layout.lines.map((line) => line.x));
   const right = -least(layout.lines.map((line) => -line.x - line.width));
+  const ink = inkOfLines(layout);
   return [
-    Math.max(0, lean - Math.min(0, left)),
-    lean,
-    Math.max(0, right - w) + lean,
-    Math.max(0, layout.height - h) + lean,
+    Math.max(0, lean - Math.min(0, left), around - ink.left),
+    Math.max(lean, around - ink.top),
+    Math.max(0, right - w) + Math.max(lean, around + ink.right - right),
+    Math.max(0, layout.height - h) + Math.max(lean, around + ink.bottom - layout.height),
   ];
 }
+
+/** Where the letters at the edges of a text end: swashes, and accents of tightly set lines, reach far out. */
+function inkOfLines({ lines }: TextLayout): { left: number; top: number; right: number; bottom: number } {
+  let [left, top, right, bottom] = [0, 0, 0, 0];
+  for (const [place, { segments, baseline, top: above }] of lines.entries()) {
+    const [first, last] = [segments[0], segments.at(-1)];
+    if (!first || !last) continue;
+    const [begins, ends] = [endLetter(first, first.rightToLeft), endLetter(last, !last.rightToLeft)];
+    left = Math.min(left, first.x - letterReach(first.style, begins).left * first.drawSize);
+    right = Math.max(right, last.x + last.width + letterReach(last.style, ends).right * last.drawSize);
+    // The lines at the head and at the foot of each column
+    if (above !== 0 && lines[place + 1] && lines[place + 1].top !== 0) continue;
+    for (const { text, style, dy, drawSize } of segments) {
+      for (const letter of new Set(text)) {
+        const { up, down } = letterReach(style, letter);
+        top = Math.min(top, baseline + dy - up * drawSize);
+        bottom = Math.max(bottom, baseline + dy + down * drawSize);
+      }
+    }
+  }
+  return { left, top, right, bottom };
+}
+
+const endLetter = ({ text }: LayoutSegment, atEnd: boolean): string =>
+  Array.from(atEnd ? text.slice(-2) : text.slice(0, 2)).at(atEnd ? -1 : 0) ?? "";
 
 const least = (values: readonly number[]): number => values.reduce((a, b) => Math.min(a, b), Infinity);
 

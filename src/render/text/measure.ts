@@ -20,7 +20,7 @@ const mostWidths = 60_000;
 export const joinedEnd = /[\p{Script=Arabic}\p{Script=Syriac}\p{Script=Mongolian}\p{Script=Nko}]$/u;
 
 let widths = new Map<string, Map<string, number>>();
-let ratios = new Map<string, number>();
+let ratios = new Map<string, unknown>();
 let widthCount = 0;
 let generation = -1;
 let scratch: CanvasRenderingContext2D | null = null;
@@ -73,14 +73,33 @@ export const capHeightRatio = (style: RunStyle): number =>
     return height > 0 ? height / unitSize : 0.7;
   });
 
-function ratioOf(
+/** How far a letter's ink reaches from its baseline, and out of its room at both sides, as fractions of the size */
+export interface LetterReach {
+  readonly up: number;
+  readonly down: number;
+  readonly left: number;
+  readonly right: number;
+}
+
+export const letterReach = (style: RunStyle, letter: string): LetterReach =>
+  ratioOf(`reach of ${letter} `, style, (context) => {
+    const ink = context.measureText(letter);
+    return {
+      up: ink.actualBoundingBoxAscent / unitSize,
+      down: ink.actualBoundingBoxDescent / unitSize,
+      left: ink.actualBoundingBoxLeft / unitSize,
+      right: (ink.actualBoundingBoxRight - ink.width) / unitSize,
+    };
+  });
+
+function ratioOf<Ratio>(
   name: string,
   style: RunStyle,
-  measure: (context: CanvasRenderingContext2D) => number,
-): number {
+  measure: (context: CanvasRenderingContext2D) => Ratio,
+): Ratio {
   forgetAfterFontChange();
   const font = runCssFont(style, unitSize);
-  const known = ratios.get(name + font);
+  const known = ratios.get(name + font) as Ratio | undefined;
   if (known !== undefined) return known;
   const context = scratchContext();
   scratchStyle = "";
