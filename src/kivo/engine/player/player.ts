@@ -1,3 +1,4 @@
+import { firstFrameFrom } from "../../model/operations/edges.ts";
 import { type KivoProject, timelineEnd } from "../../model/records/project.ts";
 import { Compositor, type FrameRenderOptions } from "../compositor/compositor.ts";
 import type { ScopesCallback } from "../compositor/scope-reader.ts";
@@ -118,7 +119,7 @@ export class Player {
   play(rate = 1): void {
     const project = this.project();
     let start = this.playhead.frame;
-    if (rate > 0 && start >= this.endFrame(project) - 1) start = project.inPoint ?? 0;
+    if (rate > 0 && start >= this.lastFrame(project)) start = project.inPoint ?? 0;
     this.rate = rate;
     this.calm = true;
     this.against = 0;
@@ -184,6 +185,10 @@ export class Player {
 
   endFrame(project: KivoProject): number {
     return this.loop && project.outPoint !== null ? project.outPoint : Math.max(1, timelineEnd(project));
+  }
+
+  private lastFrame(project: KivoProject): number {
+    return Math.max(0, firstFrameFrom(this.endFrame(project)) - 1);
   }
 
   /** The picture's colour at fractions from the top left, 0..1 each */
@@ -257,7 +262,7 @@ export class Player {
     else if (this.loop) this.seek(project.inPoint ?? 0);
     else {
       this.audio.stop();
-      this.playhead.set(Math.max(0, Math.ceil(end) - 1), false);
+      this.playhead.set(this.lastFrame(project), false);
       this.dirty = true;
     }
   }
