@@ -25,7 +25,9 @@ export function pressColours(
   condition: PrintCondition,
   swatches: readonly Swatch[],
 ): PdfColours {
-  const spots = new Map(swatches.flatMap((swatch) => (swatch.spot ? [[plain(swatch.color), swatch]] : [])));
+  const spots = new Map(
+    swatches.flatMap((swatch) => (swatch.spot ? [[plainColour(swatch.color), swatch]] : [])),
+  );
   const inks = new Map<string, number>();
   const known = new Map<string, string>();
   return {
@@ -40,7 +42,7 @@ export function pressColours(
       return found;
     },
     inkOf(colour) {
-      const swatch = spots.get(plain(colour));
+      const swatch = spots.get(plainColour(colour));
       if (!swatch?.spot) return null;
       const { name, spot } = swatch;
       const ink = inks.get(name) ?? file.add(inkSpace(name, spot.cmyk));
@@ -58,7 +60,8 @@ export const blendsOfLight: ReadonlySet<BlendMode> = new Set(
   layerBlendModes.filter((mode) => !["normal", "multiply", "screen", "soft-light"].includes(mode)),
 );
 
-const plain = (colour: string): string => colour.toLowerCase().slice(0, 7);
+/** Without how far it can be seen through */
+export const plainColour = (colour: string): string => colour.toLowerCase().slice(0, 7);
 
 /** An ink of its own, and the mix that stands in for it on screens; "All" prints on every plate. */
 export const inkSpace = (name: string, cmyk: readonly number[]): string =>

@@ -91,13 +91,17 @@ async function pictureInks(blob: Blob): Promise<number[][]> {
   );
 }
 
-test("a spot ink under an effect becomes part of a picture, and the warning names it", async () => {
+test("a spot ink under an effect or in a gradient gets no plate, and a warning names it", async () => {
   const effects = {
     dropShadow: { enabled: true, color: "#000000", opacity: 1, angle: 90, distance: 4, blur: 4, spread: 0 },
   };
   const design = page({ text: "Title", color: "#b8860b", effects });
   const { warnings } = await printPdf(design, new ImageCache(), "Card", { ...spec, standard: "cmyk" });
   expect(warnings[0]).toContain("Foil gold");
+  const stops = ["#b8860b", "#ffffff"].map((color, offset) => ({ offset, color }));
+  const ramp = page({ kind: "shape", fillGradient: { type: "linear", angle: 90, stops } });
+  const { warnings: others } = await printPdf(ramp, new ImageCache(), "Card", spec);
+  expect(others[0]).toBe("Gradients with the ink “Foil gold” print as a mix of the four others.");
 });
 
 test("blends that inks would show otherwise print as on the board; all around them stays vector", async () => {

@@ -3,7 +3,7 @@ import type { ImageCache } from "../../render/image-cache.ts";
 import type { DrawProblem } from "../../render/state.ts";
 import { drawPage } from "../page-drawing/draw-page.ts";
 import { preparePrintTables, printConditionById } from "../print-colour/index.ts";
-import { blendsOfLight } from "./pdf-colours.ts";
+import { blendsOfLight, plainColour } from "./pdf-colours.ts";
 import { dotsPerInch, pdfSheet, sharpScale } from "./pdf-sheet.ts";
 import { createVectorPdf } from "./write-vector-pdf.ts";
 
@@ -48,7 +48,7 @@ export async function printPdf(
     });
     if (strict && flattened.length)
       warnings.push(flatWarning(artboard, Math.round(scale * dotsPerInch(artboard))));
-    warnings.push(...lostInks(design, [...flattened, ...pictured]));
+    warnings.push(...lostInks(design, [...flattened, ...pictured]), ...mixedRamps(design, artboard));
     const { trim: _trim, ...uncut } = pdfSheet(artboard, spec.marks);
     const sheet = spec.bleed ? pdfSheet(artboard, spec.marks) : { ...uncut, folds: [] };
     await pdf.addPage(artboard, sheet, primitives);
@@ -60,6 +60,19 @@ export async function printPdf(
 
 const flatWarning = ({ name }: Artboard, ppi: number): string =>
   `“${name}” has see-through effects, so it was flattened to a ${ppi} ppi CMYK picture (PDF/X-1a allows no transparency).`;
+
+/** Inks of their own in gradients, whose colours run into those of other plates */
+function mixedRamps({ colorSwatches = [] }: Design, artboard: Artboard): string[] {
+  const painted = artboard.layers.filter(({ hidden }) => !hidden);
+  const ramps = painted.flatMap(({ fillGradient, appearance = [] }) => [
+    fillGradient,
+    ...appearance.map(({ gradient }) => gradient),
+  ]);
+  const used = new Set(ramps.flatMap((ramp) => ramp?.stops ?? []).map(({ color }) => plainColour(color)));
+  return colorSwatches
+    .filter(({ spot, color }) => spot && used.has(plainColour(color)))
+    .map(({ name }) => `Gradients with the ink “${name}” print as a mix of the four others.`);
+}
 
 /** Inks of their own that ended in a picture: the print shop would miss their plate. */
 function lostInks({ colorSwatches = [] }: Design, flattened: readonly Layer[]): string[] {
