@@ -6,6 +6,7 @@ import {
   readFileSync,
   rmSync,
   statSync,
+  utimesSync,
   writeFileSync,
 } from "node:fs";
 import { Readable } from "node:stream";
@@ -94,11 +95,14 @@ test("a picture is copied from another file that holds it", async () => {
   expect([asked, readFileSync(at("picture")).equals(whole)]).toEqual([[], true]);
 });
 
-test("only what dead processes left behind is removed", async () => {
-  const names = [".vemble-tmp-999999999-x-1", `.vemble-tmp-${process.ppid}-x-1`, "a.vemble"];
-  for (const name of names) writeFileSync(at(name), "");
+test("only what dead processes left behind is removed, and nothing that another computer still writes", async () => {
+  const elsewhere = [1, 2].map((count) => `.vemble-tmp-999999999-x.another-${count}`);
+  const dead = [".vemble-tmp-999999999-x-1", elsewhere[0]!];
+  const names = [elsewhere[1]!, `.vemble-tmp-${process.ppid}-x-1`, "a.vemble"];
+  for (const name of [...dead, ...names]) writeFileSync(at(name), "");
+  utimesSync(at(elsewhere[0]!), 1e9, 1e9);
   await removeLeftovers([at(), at("missing")]);
-  expect(readdirSync(at()).sort()).toEqual(names.slice(1).sort());
+  expect(readdirSync(at()).sort()).toEqual(names.sort());
 });
 
 test("settings that can't be read are kept aside when new ones are written", async () => {

@@ -1,5 +1,6 @@
 import { constants } from "node:fs";
 import { access, mkdir, open, readdir, realpath, rm, stat } from "node:fs/promises";
+import { hostname } from "node:os";
 import { basename, dirname, join, resolve } from "node:path";
 import { createKeyedQueue } from "../../base/queue.ts";
 import type { ChangedFile, FileContent } from "../../bridge/records.ts";
@@ -10,7 +11,8 @@ import { takeName } from "./take-name.ts";
 import { writePageBlob } from "./write-blob.ts";
 
 const mark = ".vemble-tmp-";
-const run = `${process.pid}-${Date.now().toString(36)}`;
+const computer = hostname().replace(/\W/g, "").slice(0, 20);
+const run = `${process.pid}-${Date.now().toString(36)}.${computer}`;
 const inOrder = createKeyedQueue();
 let count = 0;
 
@@ -95,17 +97,30 @@ async function syncFolder(folder: string): Promise<void> {
   await handle?.close().catch(() => undefined);
 }
 
+/** Milliseconds after which no other computer still writes a file on a shared disk */
+const longestWrite = 86_400_000;
+
 /** Removes the temporary files that killed runs have left in the folders. */
 export async function removeLeftovers(folders: Iterable<string>): Promise<void> {
   for (const folder of new Set(folders)) {
     for (const name of await readdir(folder).catch(() => [])) {
-      const writer = new RegExp(`${mark}(\\d+)-(.+)-\\d+$`).exec(name);
-      if (!writer || `${writer[1]}-${writer[2]}` === run) continue;
-      if (Number(writer[1]) !== process.pid && isAlive(Number(writer[1]))) continue;
-      await rm(join(folder, name), { force: true }).catch(() => undefined);
+      const writer = new RegExp(`${mark}(\\d+)-([^.]+?)(?:\\.(.*))?-\\d+$`).exec(name);
+      if (!writer || name.startsWith(`${mark}${run}-`)) continue;
+      const [, pid, , elsewhere = computer] = writer;
+      const path = join(folder, name);
+      if (elsewhere === computer ? isOthers(Number(pid)) : await isYoung(path)) continue;
+      await rm(path, { force: true }).catch(() => undefined);
     }
   }
 }
+
+const isOthers = (pid: number): boolean => pid !== process.pid && isAlive(pid);
+
+const isYoung = (file: string): Promise<boolean> =>
+  stat(file).then(
+    ({ mtimeMs }) => Date.now() - mtimeMs < longestWrite,
+    () => true,
+  );
 
 function isAlive(pid: number): boolean {
   try {
