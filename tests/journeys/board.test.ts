@@ -230,6 +230,7 @@ test("arrows go the way that a text is read, and with Cmd to the end of the line
     return value;
   };
   expect(await typed(at(440, 140), "ArrowLeft")).toBe("שxלום");
+  expect(await typed(at(440, 140), "Meta+ArrowLeft")).toBe("שxלוםx");
   expect(await typed(at(140, 540), "Meta+ArrowRight")).toBe("One two threex four five");
 });
 

@@ -147,7 +147,7 @@ function pressKey(session: TextSession, event: KeyboardEvent): void {
     session.moveToLineEnd(key === "Home" ? "start" : "end", shiftKey);
   } else if ((key === "ArrowLeft" || key === "ArrowRight") && event.metaKey && !altKey) {
     // So it is on a Mac, whose keyboards have no Home and End.
-    session.moveToLineEnd(key === "ArrowLeft" ? "start" : "end", shiftKey);
+    session.moveToLineEnd(key === "ArrowLeft" ? "left" : "right", shiftKey);
   } else if (command && letter === "z") {
     if (shiftKey) session.redo();
     else session.undo();

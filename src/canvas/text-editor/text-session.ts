@@ -273,12 +273,14 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     column = aim;
   }
 
-  function moveToLineEnd(end: "start" | "end", extend: boolean): void {
+  function moveToLineEnd(end: "start" | "end" | "left" | "right", extend: boolean): void {
     const now = edited(board, id);
     if (!now) return;
     const { anchor, focus, line } = selection.get();
-    const to = lineEndsAt(now.layout, focus, line)[end];
-    select(extend ? anchor : to, to, caretAt(now.layer, now.layout, focus, line).line);
+    const onLine = caretAt(now.layer, now.layout, focus, line).line;
+    const first = now.layout.lines[onLine]?.rightToLeft ? "right" : "left";
+    const to = lineEndsAt(now.layout, focus, line)[end === "start" || end === first ? "start" : "end"];
+    select(extend ? anchor : to, to, onLine);
   }
 
   /** The place between two letters that is nearest to a point of the board. */
