@@ -196,8 +196,9 @@ async function act(studio: Studio, chance: Chance, say: (text: string) => void):
   if (controls.length) await operate({ studio, chance, say }, chance.pickFresh(controls));
 }
 
-/** Back to the start page, out of the app, or into the system's dialogs */
-const leaves = /^(Back to|Close|Open|Import|New project|New scene|Export|Save|Home|Relink|Replace|Choose)/;
+/** Back to the start page, out of the app, into the system's dialogs, or to pictures that want a fast graphics card */
+const leaves =
+  /^(Ultra|Back to|Close|Open|Import|New project|New scene|Export|Save|Home|Relink|Replace|Choose)/;
 
 interface Moment {
   readonly past: number;

@@ -93,6 +93,14 @@ export const leaveOutlines = (studio: Studio): Promise<void> =>
     editor.setOption("outlines", false);
   });
 
+/** The record of the design that was looked at last, to see it again */
+export const openDesign = (studio: Studio): Promise<string> =>
+  studio.evaluate(() => {
+    const { soakEditors } = globalThis as { soakEditors?: WeakRef<object>[] };
+    const editor = soakEditors?.at(-1)?.deref() as { history: { doc: object } };
+    return JSON.stringify(editor.history.doc);
+  });
+
 /** Where two designs that were looked at differ */
 export const difference = (studio: Studio, prints: readonly [number, number]): Promise<string> =>
   studio.evaluate(([old, now]) => {

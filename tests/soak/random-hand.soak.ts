@@ -6,7 +6,15 @@ import { studioMemory } from "../hand/memory.ts";
 import { makePhoto } from "../hand/photo.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
 import { act, answerDialog, chanceFrom, newDesign, type Table } from "./acts.ts";
-import { difference, leaveOutlines, leftovers, lookAtDesign, watchForHanging, weigh } from "./look.ts";
+import {
+  difference,
+  leaveOutlines,
+  leftovers,
+  lookAtDesign,
+  openDesign,
+  watchForHanging,
+  weigh,
+} from "./look.ts";
 
 /**
  * A random but sensible hand: it draws, styles, undoes, opens and saves for minutes. The log must stay empty, undo
@@ -21,6 +29,8 @@ export default async function randomHand({ minutes = 5, seed = 1, windows = 1 })
 
 const roundTime = 120_000;
 const passing = 21_000;
+/** Pictures, each after 1.5 s, in which a busy machine has to get the page sharp */
+const sharpening = 8;
 
 async function use(seed: number, time: number): Promise<boolean> {
   const studio = await openStudio({ complaints: /./, prefs: { history: 1000 } });
@@ -55,11 +65,12 @@ async function use(seed: number, time: number): Promise<boolean> {
         try {
           await act(table);
         } catch (error) {
-          // A dialog for files comes when the files are ready, at times under the hand.
+          // A dialog for files comes when the files are ready, at times under the hand; a design closes once it is saved.
           const inTheWay = await studio.page
             .locator("dialog[open], [role=dialog], [role=alertdialog]")
             .count();
-          if (!inTheWay) await fault(String(error).slice(0, 300));
+          const isOpen = await studio.page.locator(".vemble-editor").count();
+          if (!inTheWay && isOpen) await fault(String(error).slice(0, 300));
         }
         const seconds = (performance.now() - begin) / 1000;
         if (seconds > 10) table.say(`(${seconds.toFixed(0)} s)`);
@@ -121,7 +132,13 @@ async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]>
   const last = (await lookAtDesign(studio))!;
   const steps = moments.get(last.id)!.prints;
   await leaveOutlines(studio);
-  const picture = await pictureOf(studio);
+  await fitAll(studio);
+  let picture = await pictureOf(studio);
+  for (let times = 0; times < sharpening; times++) {
+    const next = await pictureOf(studio);
+    if (next.equals(picture)) break;
+    picture = next;
+  }
   for (let now = last; now.past; ) {
     await studio.key("Control+Z");
     const next = (await lookAtDesign(studio))!;
@@ -140,20 +157,30 @@ async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]>
   }
   while ((await lookAtDesign(studio))!.future) await studio.key("Control+Shift+Z");
   if ((await lookAtDesign(studio))!.print !== last.print) problems.push("Redo ends in another design");
-  const after = compare(decodePng(picture), decodePng(await pictureOf(studio)));
+  await fitAll(studio);
+  let after = compare(decodePng(picture), decodePng(await pictureOf(studio)));
+  for (let times = 0; after.share > 0.001 && times < sharpening; times++)
+    after = compare(decodePng(picture), decodePng(await pictureOf(studio)));
   if (after.share > 0.001) {
-    const file = `pictures/redone-${Date.now()}.png`;
-    writeFileSync(file, encodePng(after.picture));
-    problems.push(`After undo and redo ${(after.share * 100).toFixed(2)} % of the picture differs: ${file}`);
+    const name = `pictures/redone-${Date.now()}`;
+    writeFileSync(`${name}.png`, encodePng(after.picture));
+    writeFileSync(`${name}.json`, await openDesign(studio));
+    problems.push(
+      `After undo and redo ${(after.share * 100).toFixed(2)} % of the picture differs: ${name}.png`,
+    );
   }
   table.say(`undo and redo of ${last.past} steps`);
   return problems.slice(0, 3);
 }
 
-/** All pages without marks; steps on a page out of sight move the view. */
+/** Steps on a page out of sight move the view. */
+async function fitAll({ key, page }: Studio): Promise<void> {
+  await key("Control+Alt+0");
+  await page.mouse.move(2, 2);
+}
+
+/** What is in sight, without marks */
 async function pictureOf(studio: Studio): Promise<Buffer> {
-  await studio.key("Control+Alt+0");
-  await studio.page.mouse.move(2, 2);
   const style = await studio.page.addStyleTag({
     content: ".vm3-overlay, .vm3-toasts { visibility: hidden }",
   });

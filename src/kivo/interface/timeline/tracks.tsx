@@ -56,7 +56,9 @@ export function Tracks() {
   useClipKeys(lanes);
 
   const scroll = () => {
-    const { scrollLeft, scrollTop } = scroller.current!;
+    // One more event comes when the tracks are gone.
+    if (!scroller.current) return;
+    const { scrollLeft, scrollTop } = scroller.current;
     stands.current = { x: scrollLeft, y: scrollTop };
     const { x, y } = board.view.get();
     // The element rounds what zooming set, and must not take the rest away.
