@@ -9,7 +9,7 @@ import type { HomeFolder } from "../files/folders.ts";
 import { plainError } from "../files/plain-error.ts";
 import { numberedName, safeName } from "../files/safe-name.ts";
 import { truePath } from "../files/true-path.ts";
-import { recordOf } from "./media-files.ts";
+import { recordOf, recordsOf } from "./media-files.ts";
 
 interface Surroundings {
   readonly userData: string;
@@ -70,12 +70,13 @@ export function kivoHandlers({
       return records.filter((record): record is MediaRecord => record !== null);
     },
 
-    stat: (paths: readonly string[]) =>
-      Promise.all(
-        paths
-          .slice(0, mostAsked)
-          .map((path) => (typeof path === "string" && mediaKindOf(path) ? recordOf(path) : null)),
-      ),
+    async stat(paths: readonly string[]): Promise<readonly (MediaRecord | null)[]> {
+      const asked = paths.slice(0, mostAsked);
+      const isMedia = (path: unknown) => typeof path === "string" && mediaKindOf(path) !== null;
+      const found = await recordsOf(asked.filter(isMedia));
+      const byPath = new Map(found.map((record) => [record?.path, record]));
+      return asked.map((path) => byPath.get(path) ?? null);
+    },
 
     async readText(path: string): Promise<string> {
       if (!/\.(cube|vemblekivo)$/i.test(path) || !isAbsolute(path))
