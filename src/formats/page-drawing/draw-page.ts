@@ -317,7 +317,7 @@ async function recordLayer(
   try {
     if (layer.kind === "text") {
       const shownIn = { design: page.design, now: page.state.now };
-      if (layer.textPath || isInColour(shownText(layer, shownIn))) return null;
+      if (isInColour(shownText(layer, shownIn))) return null;
       const gradient =
         layer.fillGradient && canvasGradient(recorder.context, layer.fillGradient, 0, 0, box.w, box.h);
       await recordText(recorder, layer, box.w, box.h, shownIn, gradient ?? null);

@@ -1,7 +1,7 @@
 import type { Layer } from "../../design/records/index.ts";
 import { decorationBars, highlightBars, scaledStroke, textColor } from "../../render/text/draw.ts";
 import type { ShownIn } from "../../render/text/layout.ts";
-import { outlineLetters } from "../../render/text/outline/outline-text.ts";
+import { outlineLetters, outlineLettersOnPath } from "../../render/text/outline/outline-text.ts";
 import type { PathCommand } from "../../render/text/outline/path-command.ts";
 import { type DrawingRecorder, RecordedPath } from "./recorder.ts";
 
@@ -14,17 +14,20 @@ export async function recordText(
   shownIn: ShownIn,
   gradient: CanvasGradient | null,
 ): Promise<void> {
-  const { letters, layout } = await outlineLetters(layer, { w, h }, shownIn);
+  const box = { w, h };
+  const { letters, layout } = layer.textPath
+    ? { letters: await outlineLettersOnPath(layer, box, shownIn), layout: null }
+    : await outlineLetters(layer, box, shownIn);
   const own = gradient ?? textColor(layer);
   const { context } = recorder;
   const drawn = letters.map(({ commands, color }) => ({ path: pathOf(commands), color }));
   context.save();
-  for (const bar of highlightBars(layout)) {
+  for (const bar of layout ? highlightBars(layout) : []) {
     context.fillStyle = bar.color;
     context.fillRect(bar.x, bar.y, bar.w, bar.h);
   }
   recorder.fine = true;
-  const stroke = scaledStroke(layer, layout);
+  const stroke = scaledStroke(layer, layout?.scale);
   if (stroke) {
     context.strokeStyle = stroke.color;
     context.lineWidth = 2 * stroke.width;
@@ -42,7 +45,7 @@ export async function recordText(
     context.fillStyle = color ?? own;
     recorder.fill(path);
   }
-  for (const bar of decorationBars(layout)) {
+  for (const bar of layout ? decorationBars(layout) : []) {
     context.fillStyle = bar.color ?? own;
     context.fillRect(bar.x, bar.y, bar.w, bar.h);
   }

@@ -56,6 +56,20 @@ const cases: Record<string, { layers: readonly Partial<Layer>[]; plain?: boolean
     ],
     plain: true,
   },
+  "words around a ring and along a wave, with a line and a run of colours": {
+    layers: [
+      {
+        ...{ kind: "text", text: "Round and round", fontSize: 24, color: "#204080" },
+        ...{ x: 5, y: 5, w: 60, h: 60, textPath: { mode: "circle", amount: 20 } },
+      },
+      {
+        ...{ kind: "text", text: "Wave after wave", fontSize: 22, fontFamily: "Lora", fillGradient: fade },
+        ...{ x: 5, y: 70, w: 90, h: 25, textPath: { mode: "wave", amount: 60 } },
+        textStroke: { color: "#802020", width: 1 },
+      },
+    ],
+    plain: true,
+  },
   "a half-transparent layer that paints over itself, and one that multiplies": {
     layers: [
       { kind: "shape", background: "#ffcc00", borderWidth: 12, opacity: 0.5 },

@@ -20,13 +20,13 @@ export function drawTextLayer(context: CanvasRenderingContext2D, layer: Layer, b
     return;
   }
   const layout = layoutTextLayer(layer, box.width, box.height, box);
-  drawTextLayout(context, layer, layout, fill, scaledStroke(layer, layout));
+  drawTextLayout(context, layer, layout, fill, scaledStroke(layer, layout.scale));
 }
 
 export const textColor = ({ color }: Pick<Layer, "color">): string =>
   color === "none" ? "transparent" : color || "#ffffff";
 
-export function scaledStroke({ textStroke }: Layer, { scale }: TextLayout): TextStroke | undefined {
+export function scaledStroke({ textStroke }: Layer, scale = 1): TextStroke | undefined {
   return textStroke && textStroke.width > 0 ? { ...textStroke, width: textStroke.width * scale } : undefined;
 }
 

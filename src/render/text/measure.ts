@@ -67,6 +67,15 @@ export const fontAscentRatio = (style: RunStyle): number =>
     return ascent > 0 ? ascent / unitSize : 0.8;
   });
 
+/** From the middle of the letters' em box down to their baseline, as a fraction of the size */
+export const middleRatio = (style: RunStyle): number =>
+  ratioOf("middle", style, (context) => {
+    context.textBaseline = "middle";
+    const { alphabeticBaseline } = context.measureText("H");
+    context.textBaseline = "alphabetic";
+    return -(alphabeticBaseline ?? 0) / unitSize;
+  });
+
 export const capHeightRatio = (style: RunStyle): number =>
   ratioOf("capital", style, (context) => {
     const height = context.measureText("H").actualBoundingBoxAscent;

@@ -19,13 +19,14 @@ import { gradientEnds } from "../../gradient.ts";
 import { decorationBars, highlightBars, scaledStroke, type TextBar } from "../draw.ts";
 import { waitForFonts } from "../fonts/faces.ts";
 import { fontUsesOf } from "../fonts/font-uses.ts";
-import { layoutTextLayer, type ShownIn } from "../layout.ts";
-import { fontPixels, rulerFor } from "../measure.ts";
-import type { RunStyle } from "../run-style.ts";
+import { layoutTextLayer, type ShownIn, shownText } from "../layout.ts";
+import { fontPixels, middleRatio, rulerFor } from "../measure.ts";
+import { lettersOnPath } from "../path-text.ts";
+import { type RunStyle, runDrawSize } from "../run-style.ts";
 import type { TextLayout } from "../text-layout.ts";
 import { glyphCommandsToContours } from "./contours.ts";
 import { loadStyle, type StyleFont } from "./load-font.ts";
-import type { PathCommand } from "./path-command.ts";
+import { type PathCommand, turnedCommands } from "./path-command.ts";
 
 /** Letters of one style, as the layout has set them */
 interface SetLetters {
@@ -59,7 +60,7 @@ export async function outlineText(
     outlineLayer(layer, artboard, letters, fields);
   const commands = words.flatMap((letters) => letters.commands);
   const whole = shape({ commands, color: words[0]?.color });
-  const strokeWidth = 2 * (scaledStroke(layer, layout)?.width ?? 0);
+  const strokeWidth = 2 * (scaledStroke(layer, layout.scale)?.width ?? 0);
   const stroke = layer.textStroke?.color;
   const look = lookOnBox(layer, box, layerRectPx(artboard, whole));
   if (!grounds.length && words.length === 1) {
@@ -142,6 +143,27 @@ export async function outlineLetters(
   });
   const standIns = new Set([...fonts.values()].flatMap((font) => font.standIn ?? []));
   return { letters, layout, standIn: [...standIns].join(", ") || null };
+}
+
+/** The same for a text on a path: each letter turns about its own middle. */
+export async function outlineLettersOnPath(
+  layer: Layer,
+  box: Pick<Rect, "w" | "h">,
+  shownIn: ShownIn,
+): Promise<OutlinedLetters[]> {
+  await waitForFonts(fontUsesOf(layer, shownIn));
+  const { style, letters } = lettersOnPath(layer, shownText(layer, shownIn), box.w, box.h);
+  const shown = letters.filter(({ text }) => text.trim());
+  const size = fontPixels(runDrawSize(style));
+  const set = shown.map(({ text, x, y, rightToLeft }) => ({ text, style, size, x, y, rightToLeft }));
+  const font = (await fontsFor(set)).get(faceKey(style))?.font;
+  const { kerning, ligatures } = layer.typography ?? {};
+  return shown.map(({ text, x, y, angle, rightToLeft }) => {
+    const options = { kerning, ligatures, caps: style.caps, rightToLeft };
+    const left = -font!.advanceWidth(text, size, options) / 2;
+    const upright = font!.commands(text, left, middleRatio(style) * size, size, options);
+    return { text, commands: turnedCommands(upright, { x, y }, angle), color: undefined };
+  });
 }
 
 /**
