@@ -66,7 +66,7 @@ export function kivoHandlers({
         filters: options.kind === "lut" ? [lut] : mediaFilters,
       });
       for (const path of paths) chosen.add(path);
-      const records = await Promise.all(paths.map(recordOf));
+      const records = await recordsOf(paths);
       return records.filter((record): record is MediaRecord => record !== null);
     },
 

@@ -5,7 +5,7 @@ import { setTimeout as pause } from "node:timers/promises";
 import { errorText } from "../../base/error-text.ts";
 import { isWatchedPhoto } from "../../bridge/file-endings.ts";
 import type { MediaRecord } from "../../bridge/records.ts";
-import { recordOf } from "./media-files.ts";
+import { recordOf, recordsOf } from "./media-files.ts";
 
 const deepest = 4;
 
@@ -28,7 +28,7 @@ async function listPhotos(
   const entries = await readdir(folder, { withFileTypes: true }).catch(() => []);
   const visible = entries.filter(({ name }) => !name.startsWith("."));
   const photos = visible.filter((entry) => !entry.isDirectory() && isWatchedPhoto(entry.name));
-  for (const file of await Promise.all(photos.map(({ name }) => recordOf(join(folder, name)))))
+  for (const file of await recordsOf(photos.map(({ name }) => join(folder, name))))
     if (file?.size) found.push(file);
   for (const entry of visible)
     if (entry.isDirectory()) await listPhotos(join(folder, entry.name), listing, depth + 1, found);
