@@ -1,4 +1,5 @@
 import { errorText } from "../../base/error-text.ts";
+import { within } from "../../base/patience.ts";
 import { unfinishedWork } from "../../base/unfinished-work.ts";
 import { writeWaiting } from "../../base/waiting-writes.ts";
 import { desktop } from "../../bridge/desktop.ts";
@@ -12,7 +13,7 @@ import { appHandle, removeApp } from "./app-tabs.ts";
 import { shownTitle } from "./design-tab.ts";
 import { openingPaths } from "./open.ts";
 import { copyAllNow, copyNow, dropCopy, leaveCopy } from "./safety-copies.ts";
-import { saveDesignTab, savingEnds } from "./save.ts";
+import { isAskingToSave, saveDesignTab, savingEnds } from "./save.ts";
 import { activate, findTab, liveDesign, removeTab } from "./tabs.ts";
 
 type Answer = "save" | "drop" | "cancel";
@@ -23,15 +24,18 @@ async function askToSave(message: string, detail: string, save = "Save"): Promis
   return (["save", "drop"] as const)[pressed] ?? "cancel";
 }
 
-/** One question about closing at a time; whatever comes meanwhile changes nothing. */
+/** Milliseconds after which a save is asked about: a network disk out of reach may hold it up for good. */
+const patience = 8000;
+
+/** One question about closing at a time; whatever comes meanwhile changes nothing. `hangs`: a save never ended. */
 let busy = false;
 
-async function exclusively(close: () => Promise<boolean>): Promise<boolean> {
+async function exclusively(close: (hangs: boolean) => Promise<boolean>): Promise<boolean> {
   if (busy) return false;
   busy = true;
   try {
-    await savingEnds();
-    return await close();
+    const hangs = await doesSavingHang();
+    return (!hangs || (await leavesSaving())) && (await close(hangs));
   } catch (error) {
     notify(errorText(error, "Vemble couldn't close that. Please try again."), "error");
     return false;
@@ -40,14 +44,34 @@ async function exclusively(close: () => Promise<boolean>): Promise<boolean> {
   }
 }
 
+async function doesSavingHang(): Promise<boolean> {
+  const ended = savingEnds().then(() => false);
+  let hangs = await within(patience, ended, true);
+  // Whoever still chooses a name is held up by no disk.
+  while (hangs && isAskingToSave()) hangs = await within(patience, ended, true);
+  return hangs;
+}
+
+async function leavesSaving(): Promise<boolean> {
+  const answer = await desktop().confirm({
+    message: "A design is still being saved.",
+    detail:
+      "Its disk may be out of reach. If you leave now, your work is kept and offered at the next start.",
+    buttons: ["Keep saving", "Leave"],
+    defaultId: 0,
+    cancelId: 0,
+  });
+  return answer === 1;
+}
+
 /** Who doesn't want to be asked gets the unsaved work offered at the next start. */
 const asks = (): boolean => shell.get().prefs.confirmClose !== false;
 
 /** Answers whether the tab is gone. */
 export const closeDesignTab = (id: string): Promise<boolean> =>
-  exclusively(async () => {
+  exclusively(async (hangs) => {
     if (findTab(id)?.dirty) {
-      if (!asks() && (await copyNow(id))) {
+      if ((hangs || !asks()) && (await copyNow(id))) {
         leaveCopy(id);
         removeTab(id);
         return true;
@@ -152,7 +176,7 @@ async function secureForRestart(): Promise<boolean> {
   return true;
 }
 
-async function secureForClosing(): Promise<boolean> {
+async function secureForClosing(hangs: boolean): Promise<boolean> {
   if (!(await mayBreakOff())) return false;
   await writeWaiting();
   const leaving: (() => unknown)[] = [];
@@ -162,7 +186,7 @@ async function secureForClosing(): Promise<boolean> {
     leaving.push(leave);
   }
   const dirty = shell.get().tabs.filter((tab) => tab.dirty);
-  if (dirty.length && (asks() || !(await copyAllNow()))) {
+  if (dirty.length && ((asks() && !hangs) || !(await copyAllNow()))) {
     const answer = await askToSave(
       dirty.length === 1
         ? `Save changes to “${shownTitle(dirty[0].title)}” before closing?`

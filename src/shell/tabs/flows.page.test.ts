@@ -345,6 +345,32 @@ test("every way of closing ends in one answer", async () => {
   expect([shell.get().tabs.length, copies.size, disk.size]).toEqual([1, 0, 0]);
 });
 
+test("a save on a disk that hangs doesn't hold the window, and the work stays in its copy", async () => {
+  const id = open("Moth");
+  edit(id, "#111111");
+  let wake = () => {};
+  const disk = new Promise<void>((resolve) => {
+    wake = resolve;
+  });
+  vi.spyOn(host, "saveFile").mockImplementationOnce(() => disk.then(() => null));
+  const saving = saveDesignTab(id);
+  await vi.waitUntil(() => vi.mocked(host.saveFile).mock.calls.length);
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  onTestFinished(() => void vi.useRealTimers());
+  answers.push(0, 1);
+  for (const _ of [0, 1]) {
+    const answer = answerCloseRequest("close");
+    await vi.advanceTimersByTimeAsync(8000);
+    vi.useRealTimers();
+    await answer;
+    vi.useFakeTimers({ toFake: ["setTimeout"] });
+  }
+  expect([verdicts, asked]).toEqual([["cancel", "approve"], Array(2).fill("A design is still being saved.")]);
+  expect(await background(copies.get(id)!)).toBe("#111111");
+  wake();
+  await saving;
+});
+
 test("an import that runs behind the studio is broken off only after a question", async () => {
   let end = () => {};
   const work = new Promise<void>((resolve) => {

@@ -1,6 +1,7 @@
 import { errorText } from "../../base/error-text.ts";
 import { fileNameOf, titleAsFileName, titleFromFileName } from "../../base/file-names.ts";
 import { createKeyedQueue } from "../../base/queue.ts";
+import type { VembleDesktop } from "../../bridge/channels.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { SaveResult } from "../../bridge/records.ts";
 import type { Design } from "../../design/records/index.ts";
@@ -18,6 +19,21 @@ import { copyNow, dropCopy, saveBesideCopy } from "./safety-copies.ts";
 import { findTab, leaveFile, liveDesign, markSaved, tabOfFile } from "./tabs.ts";
 
 const oneByOne = createKeyedQueue();
+
+/** Questions on the way to a file that the user hasn't answered yet */
+let questions = 0;
+export const isAskingToSave = (): boolean => questions > 0;
+
+async function answered<Answer>(question: Promise<Answer>): Promise<Answer> {
+  questions++;
+  try {
+    return await question;
+  } finally {
+    questions--;
+  }
+}
+
+const ask = (question: Parameters<VembleDesktop["confirm"]>[0]) => answered(desktop().confirm(question));
 
 /** Answers whether the design is in its file; a cancelled dialog and a failure say no. */
 export const saveDesignTab = (id: string, saveAs = false): Promise<boolean> =>
@@ -49,7 +65,7 @@ export async function savingEnds(): Promise<void> {
 async function ownFile(tab: DesignTab): Promise<{ readonly path: string } | null> {
   const path = tab.filePath!;
   if (!(await isChangedOutside(tab))) return { path };
-  const answer = await desktop().confirm({
+  const answer = await ask({
     message: `“${fileNameOf(path)}” was changed outside this window since you opened it.`,
     detail: "Saving here would replace those changes.",
     buttons: ["Replace them", "Save as…", "Open theirs", "Cancel"],
@@ -68,15 +84,16 @@ async function ownFile(tab: DesignTab): Promise<{ readonly path: string } | null
 /** Two tabs never share a file: one would overwrite the other's work. */
 async function chooseFile(tab: DesignTab, saveAs: boolean): Promise<SaveResult | null> {
   for (;;) {
-    const file = await desktop().chooseSaveFile!({
+    const choosing = desktop().chooseSaveFile!({
       suggestedName: proposedName(liveDesign(tab.id).title),
       kind: "vemble",
       title: saveAs ? "Save As" : "Save",
       beside: tab.filePath,
     });
+    const file = await answered(choosing);
     const other = file && tabOfFile(file.path);
     if (!other || other.id === tab.id) return file;
-    const answer = await desktop().confirm({
+    const answer = await ask({
       message: `“${file.name}” is open in another tab.`,
       detail: "Save under another name, or close that tab first.",
       buttons: ["Choose another name", "Cancel"],
@@ -129,7 +146,7 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
 
 /** Whoever can't get a picture back must be able to save all the rest. */
 async function goesWithoutPicture(): Promise<boolean> {
-  const answer = await desktop().confirm({
+  const answer = await ask({
     message: "A picture of this design can't be read just now.",
     detail: "Saved without it, its layer keeps its place but shows nothing.",
     buttons: ["Save without it", "Cancel"],
