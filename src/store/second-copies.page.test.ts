@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { writeWaiting } from "../base/waiting-writes.ts";
 import { createBrowserFallback } from "../bridge/browser-fallback.ts";
 import type { VembleDesktop } from "../bridge/channels.ts";
 import { createDatabase } from "./database.ts";
@@ -54,4 +55,14 @@ test("records come back when the database has lost them, and what was deleted st
   expect([record.family, [...new Uint8Array(record.data)], others]).toEqual(["Moth", [10, 0, 255, 10], []]);
   expect(heard).toHaveBeenCalledExactlyOnceWith(1);
   expect(await openStore().all()).toHaveLength(1);
+});
+
+test("a window that closes at once leaves no copy older than its record", async () => {
+  const { put, clear } = openStore();
+  await put({ id: "three", stars: 1 } as { id: string });
+  await writeWaiting();
+  await put({ id: "three", stars: 5 } as { id: string });
+  await writeWaiting();
+  await clear();
+  expect((await openStore().all()).find(({ id }) => id === "three")).toEqual({ id: "three", stars: 5 });
 });

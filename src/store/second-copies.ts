@@ -1,5 +1,7 @@
 import { createEmitter } from "../base/emitter.ts";
+import { within } from "../base/patience.ts";
 import { createKeyedQueue } from "../base/queue.ts";
+import { writeBeforeClosing } from "../base/waiting-writes.ts";
 import { desktop } from "../bridge/desktop.ts";
 import type { createDatabase } from "./database.ts";
 
@@ -14,6 +16,8 @@ export const recordsCameBack = createEmitter<[count: number]>();
 
 /** Records that change several times in a moment are written once. */
 const delay = 1000;
+/** Milliseconds for which a closing window waits for them: thousands may have changed */
+const patience = 3000;
 
 const unreadable = "Local Vemble data could not be read.";
 
@@ -24,7 +28,8 @@ const unreadable = "Local Vemble data could not be read.";
 export function secondCopies(database: Database, prefix: string) {
   const inOrder = createKeyedQueue();
   const compared = new Map<string, Promise<void>>();
-  const waiting = new Map<string, Kept>();
+  const waiting = new Map<string, { readonly store: string; readonly record: Kept }>();
+  const writing = new Set<Promise<unknown>>();
   const shelfOf = (store: string) => `${prefix}-${store}`;
 
   async function compare(store: string): Promise<void> {
@@ -60,21 +65,30 @@ export function secondCopies(database: Database, prefix: string) {
   }
 
   function keep(store: string, record: Kept): void {
-    const { library } = desktop();
-    if (!library) return;
+    if (!desktop().library) return;
     const key = `${store}/${record.id}`;
     const isWaiting = waiting.has(key);
-    waiting.set(key, record);
-    if (isWaiting) return;
-    setTimeout(() => {
-      void inOrder(key, async () => {
-        const newest = waiting.get(key);
-        waiting.delete(key);
-        // A copy that can't be written now is written after the next start, when it is found missing.
-        if (newest) await library.write(shelfOf(store), newest.id, writeKept(newest)).catch(console.error);
-      });
-    }, delay);
+    waiting.set(key, { store, record });
+    if (!isWaiting) setTimeout(() => write(key), delay);
   }
+
+  function write(key: string): void {
+    const done: Promise<unknown> = inOrder(key, async () => {
+      const newest = waiting.get(key);
+      waiting.delete(key);
+      if (!newest) return;
+      const { store, record } = newest;
+      // A copy that can't be written now is written after the next start, when it is found missing.
+      await desktop().library?.write(shelfOf(store), record.id, writeKept(record)).catch(console.error);
+    }).finally(() => writing.delete(done));
+    writing.add(done);
+  }
+
+  // One that is left older than its record would bring that older state back.
+  writeBeforeClosing(() => {
+    for (const key of waiting.keys()) write(key);
+    return within(patience, Promise.all(writing), undefined);
+  });
 
   return {
     keep,

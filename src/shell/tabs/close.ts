@@ -172,6 +172,7 @@ async function secureForRestart(): Promise<boolean> {
   if (!(await copyAllNow())) {
     throw new Error("Vemble can't write safety copies now. Save your designs, then restart.");
   }
+  await writeWaiting();
   await rememberSession();
   return true;
 }
@@ -205,6 +206,8 @@ async function secureForClosing(hangs: boolean): Promise<boolean> {
     }
   }
   for (const leave of leaving) await leave();
+  // Saving has changed records of the library.
+  await writeWaiting();
   await rememberSession();
   return true;
 }
