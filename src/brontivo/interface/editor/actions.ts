@@ -1,16 +1,14 @@
-import { clamp } from "../../../base/maths.ts";
+import { clamp, roundTo } from "../../../base/maths.ts";
 import { notify } from "../../../kit/index.ts";
-import { vec3 } from "../../model/mesh/vectors.ts";
 import { addSceneCamera } from "../../model/operations/add.ts";
-import {
-  findSceneItem,
-  type PlacedItem,
-  toggleItemFlag,
-  updateSceneObject,
-} from "../../model/operations/items.ts";
+import { findSceneItem, type PlacedItem, toggleItemFlag } from "../../model/operations/items.ts";
+import { setSceneItemTransform } from "../../model/operations/placement.ts";
 import { deleteSceneSelection, duplicateSceneSelection } from "../../model/operations/selection.ts";
+import type { SceneObject } from "../../model/records/index.ts";
+import { changeLand } from "./adding/onto-land.ts";
 import type { EditorContext } from "./context.ts";
 import { groundHeight, landAbove } from "./stage/landing.ts";
+import { seatUnder } from "./stage/seats.ts";
 
 /* What commands, menus and panels have in common */
 
@@ -25,11 +23,16 @@ export function deleteSelected(editor: EditorContext): void {
   const [first] = kept;
   const name = first && (findSceneItem(doc, first) as PlacedItem).name;
   if (name !== undefined) notify(`${name} is locked. Unlock it in the list to delete it.`);
-  if (gone.length) editor.change((scene) => deleteSceneSelection(scene, gone), "Delete");
+  const remove = () => editor.change((scene) => deleteSceneSelection(scene, gone), "Delete");
+  // People and houses would else be left in the air.
+  const isLand = doc.objects.some(({ terrain, id }) => terrain && gone.some((ref) => ref.id === id));
+  if (isLand) changeLand(editor, remove);
+  else if (gone.length) remove();
   editor.select(kept);
 }
 
 export function duplicateSelected(editor: EditorContext): void {
+  editor.state.patch({ playing: false });
   const { selection } = editor.state.get();
   const copied = duplicateSceneSelection(editor.history.doc, selection, undefined, editor.shown.get());
   if (!copied.selection.length) return;
@@ -47,23 +50,31 @@ export function selectAll(editor: EditorContext): void {
   editor.select(open.map(({ id }) => ({ kind: "object", id })));
 }
 
-/** Objects come down onto what lies under them; what a landscape has buried comes up. */
+/**
+ * Objects come down onto what lies under them where they are seen; what a landscape has buried comes up. Who sits on a
+ * chair keeps the feet on its floor.
+ */
 export function dropToGround(editor: EditorContext): void {
+  const { state, shown, playhead } = editor;
   const viewport = editor.viewport.get();
-  const { selection } = editor.state.get();
   if (!viewport) return;
+  state.patch({ playing: false });
+  const { selection } = state.get();
   const isMoved = ({ id }: { readonly id: string }): boolean => selection.some((ref) => ref.id === id);
+  const groundUnder = ({ character, transform: { position } }: SceneObject): number => {
+    const { x, y, z } = position;
+    const seat = character?.pose === "sit" && seatUnder(viewport, position, isMoved);
+    if (seat) return seat.position.y;
+    return Math.max(groundHeight(viewport, x, z, y + 0.5, isMoved), landAbove(viewport, x, z, isMoved));
+  };
+  const dropped = shown.get().objects.filter(isMoved);
   editor.change(
     (scene) =>
-      selection.reduce((changed, { id }) => {
-        return updateSceneObject(changed, id, (object) => {
-          const { position } = object.transform;
-          const { x, z } = position;
-          const below = groundHeight(viewport, x, z, position.y + 0.5, isMoved);
-          const y = Math.round(Math.max(below, landAbove(viewport, x, z, isMoved)) * 100) / 100;
-          if (y === position.y) return object;
-          return { ...object, transform: { ...object.transform, position: vec3(x, y, z) } };
-        });
+      dropped.reduce((changed, object) => {
+        const { transform } = object;
+        const position = { ...transform.position, y: roundTo(groundUnder(object), 2) };
+        const ref = { kind: "object", id: object.id } as const;
+        return setSceneItemTransform(changed, ref, { ...transform, position }, playhead.get());
       }, scene),
     "Drop to ground",
   );

@@ -36,4 +36,7 @@ test("what is lifted is higher at all times, and nothing else moves", () => {
   const [first, second] = lifted.animation.tracks[0]!.keys;
   expect(first!.transform!.position).toEqual(vec3(1, 3.5, 3));
   expect(second).toEqual(keys[1]);
+  const onHill = liftSceneItems(scene, [{ kind: "object", id: crate.id }], 0, ({ x }) => x);
+  expect(onHill.animation.tracks[0]!.keys[0]!.transform!.position).toEqual(vec3(1, 3, 3));
+  expect(onHill.objects).toBe(scene.objects);
 });

@@ -26,7 +26,7 @@ import type { LibraryItem } from "./catalogue.ts";
 import { freeGround, reachOf } from "./free-ground.ts";
 import { hollowNear, lowest, waterLevel } from "./hollows.ts";
 import { importPictures } from "./import-pictures.ts";
-import { followLand, footingOn } from "./onto-land.ts";
+import { type Footing, followLand, footingOn, standOnLand } from "./onto-land.ts";
 import { isChair, isSmall, modelSize, placeInSight, placeOnTable, tableAt, turnToTable } from "./tables.ts";
 
 /** A thing of the library on its way into the scene */
@@ -84,10 +84,13 @@ export function addItem(editor: EditorContext, item: LibraryItem): void {
   const footing = footingOn(editor);
   editor.change((scene) => thing.at(scene, place), `Add ${item.name}`);
   editor.select([thing.ref]);
-  // Hills come up around the eye.
-  if (!thing.isLand) return;
-  viewport?.frame([thing.ref.id]);
-  void followLand(editor, thing.ref.id, footing);
+  if (thing.isLand) riseWithLand(editor, thing.ref.id, footing);
+}
+
+/** Hills come up around the eye, and under all that stands there. */
+export function riseWithLand(editor: EditorContext, landID: string, footing: Footing): void {
+  editor.viewport.get()?.frame([landID]);
+  void followLand(editor, footing);
 }
 
 /**
@@ -130,11 +133,12 @@ function drawMovement(editor: EditorContext): void {
 
 /** An empty stage becomes the set, seen from where that looks best. */
 function addRoom(editor: EditorContext, room: StarterSet, name: string): void {
-  const isEmpty = !editor.history.doc.objects.length;
+  const before = editor.history.doc;
+  const isEmpty = !before.objects.length;
   editor.change((scene) => applyStarterSet(scene, room, isEmpty), `Add ${name}`);
   const view = isEmpty && starterSetView(room);
   if (view) editor.viewport.get()?.travel(view);
-  else editor.viewport.get()?.frame();
+  else void standOnLand(editor, before).then(() => editor.viewport.get()?.frame());
   notify(`Added the ${name.toLowerCase()}`);
 }
 

@@ -1,8 +1,9 @@
 import type { SceneObject } from "../../../model/records/index.ts";
 import type { EditorContext } from "../context.ts";
 import { landingAt, pointedAt } from "../stage/landing.ts";
-import { type NewThing, newThing } from "./add-item.ts";
+import { type NewThing, newThing, riseWithLand } from "./add-item.ts";
 import type { LibraryItem } from "./catalogue.ts";
+import { type Footing, footingOn } from "./onto-land.ts";
 
 /** What is being dragged out of the library; the browser tells it only at the drop. */
 let carried: LibraryItem | null = null;
@@ -17,6 +18,8 @@ export const carry = (item: LibraryItem | null): void => {
  */
 export function takeDrops(editor: EditorContext, stage: HTMLElement): () => void {
   let thing: NewThing | undefined;
+  /** How things stood before a landscape was carried in */
+  let footing: Footing | undefined;
 
   function over(event: DragEvent): void {
     const viewport = editor.viewport.get();
@@ -26,6 +29,7 @@ export function takeDrops(editor: EditorContext, stage: HTMLElement): () => void
     if (!thing) {
       thing = newThing(editor, carried);
       if (!thing) return;
+      footing = thing.isLand ? footingOn(editor) : undefined;
       editor.gesture.onStart();
     }
     const { ref, at } = thing;
@@ -45,6 +49,7 @@ export function takeDrops(editor: EditorContext, stage: HTMLElement): () => void
     event.preventDefault();
     editor.gesture.onEnd();
     editor.select([thing.ref]);
+    if (footing) riseWithLand(editor, thing.ref.id, footing);
     thing = undefined;
   }
 

@@ -1,5 +1,6 @@
 import { AffineFrame } from "../../../model/mesh/frame.ts";
 import { type Vector, vec3 } from "../../../model/mesh/vectors.ts";
+import { coursePlaces, layCourses } from "../../../model/operations/courses.ts";
 import type { PlacedItem, PlacedRef } from "../../../model/operations/items.ts";
 import { liftSceneItems } from "../../../model/operations/lift.ts";
 import type { SceneDocument, SceneObject } from "../../../model/records/index.ts";
@@ -16,38 +17,49 @@ interface Stand {
   readonly items: PlacedRef[];
 }
 
-/** What stands in the scene, and how high the ground lies under each place */
+/** What stands in the scene, and how high the ground lay under each place; nothing for those that came later */
 export interface Footing {
   readonly stands: readonly Stand[];
-  readonly ground: (place: Vector) => number;
+  readonly ground: (place: Vector) => number | undefined;
 }
 
-/** How things stand before a landscape changes, or comes */
-export function footingOn(editor: EditorContext, landID?: string): Footing {
+/** How things stand before a landscape changes, comes or goes */
+export function footingOn(editor: EditorContext): Footing {
   const scene = editor.history.doc;
   const viewport = editor.viewport.get();
-  const before = groundOf(scene, viewport, landID);
+  const before = groundOf(scene, viewport);
   const things = scene.objects.filter(({ terrain, water }) => !terrain && !water);
   // Brushes write into the heights themselves.
-  const heights = new Map(things.map(({ transform: { position } }) => [position, before(position)]));
-  const ground = (place: Vector) => heights.get(place) ?? 0;
-  return { stands: standsOf(scene, things, viewport, ground), ground };
+  const heights = new Map(
+    [
+      ...things.map(({ transform }) => transform.position),
+      ...scene.animation.tracks.flatMap(({ keys }) => keys.flatMap((key) => key.transform?.position ?? [])),
+      ...coursePlaces(scene),
+    ].map((place) => [spotOf(place), before(place)]),
+  );
+  return {
+    stands: standsOf(scene, things, viewport, before),
+    ground: (place) => heights.get(spotOf(place)),
+  };
 }
 
-/** Of one landscape; beside it the ground is level. */
-function groundOf(
-  { objects }: SceneDocument,
-  viewport: SceneViewport | null,
-  landID: string | undefined,
-): (place: Vector) => number {
-  const land = objects.find(({ id }) => id === landID);
-  const field = land && viewport?.land(land.id)?.field;
-  const frame = land && AffineFrame.of(land.transform);
-  const inside = frame?.inverse();
+const spotOf = ({ x, z }: Vector): string => `${x} ${z}`;
+
+/** Of the highest landscape at a place; beside them the ground is level. */
+function groundOf({ objects }: SceneDocument, viewport: SceneViewport | null): (place: Vector) => number {
+  const lands = objects.flatMap(({ id, transform }) => {
+    const field = viewport?.land(id)?.field;
+    const frame = AffineFrame.of(transform);
+    const inside = frame.inverse();
+    return field && inside ? { field, frame, inside } : [];
+  });
   return (place) => {
-    const local = inside?.point(place);
-    const height = local && field?.height(local.x, local.z);
-    return height === undefined ? 0 : frame!.point(vec3(local!.x, height, local!.z)).y;
+    const heights = lands.flatMap(({ field, frame, inside }) => {
+      const { x, z } = inside.point(place);
+      const height = field.height(x, z);
+      return height === undefined ? [] : frame.point(vec3(x, height, z)).y;
+    });
+    return heights.length ? Math.max(...heights) : 0;
   };
 }
 
@@ -97,38 +109,64 @@ function standsOf(
 export function onNewLand(
   editor: EditorContext,
   scene: SceneDocument,
-  landID: string,
   { stands, ground }: Footing,
 ): SceneDocument {
-  const now = groundOf(scene, editor.viewport.get(), landID);
+  const now = groundOf(scene, editor.viewport.get());
+  const before = (place: Vector): number => ground(place) ?? now(place);
   const highest = (feet: readonly Vector[], height: (place: Vector) => number) =>
     Math.max(...feet.map(height));
-  const ways = stands.map(({ feet, items }) => ({ items, way: highest(feet, now) - highest(feet, ground) }));
-  return ways.reduce(
-    (moved, { items, way }) => (Math.abs(way) < 0.001 ? moved : liftSceneItems(moved, items, way)),
-    scene,
-  );
+  const rise = (place: Vector): number => now(place) - before(place);
+  const moved = stands.reduce((lifted, { feet, items }) => {
+    const way = highest(feet, now) - highest(feet, before);
+    // Who stands alone may be elsewhere by the next key.
+    const isAlone = feet.length === 1;
+    const stepUp = (place: Vector): number =>
+      isAlone && place.y < before(place) + onGround ? rise(place) : way;
+    return liftSceneItems(lifted, items, way, stepUp);
+  }, scene);
+  return layCourses(moved, scene, rise);
 }
 
 /**
  * What stood on the ground stands on it again, in the step that changed the land: else the hill would bury people and
  * houses.
  */
-export async function followLand(editor: EditorContext, landID: string, footing: Footing): Promise<void> {
+export async function followLand(editor: EditorContext, footing: Footing): Promise<void> {
   const viewport = editor.viewport.get();
-  if (!viewport || !footing.stands.length) return;
+  if (!viewport) return;
   await viewport.complete();
+  if (editor.viewport.get() !== viewport) return;
   const { history } = editor;
-  if (editor.viewport.get() !== viewport || !history.doc.objects.some(({ id }) => id === landID)) return;
-  const next = onNewLand(editor, history.doc, landID, footing);
+  const next = onNewLand(editor, history.doc, footing);
   if (next !== history.doc) history.live(next);
 }
 
+/** A room that came into a landscape stands on it as a whole: else the hills would go through it. */
+export async function standOnLand(editor: EditorContext, before: SceneDocument): Promise<void> {
+  const viewport = editor.viewport.get();
+  const isLand = ({ terrain }: SceneObject): boolean => terrain !== undefined;
+  if (!viewport || !before.objects.some(isLand)) return;
+  await viewport.complete();
+  const { doc, live } = editor.history;
+  const [objects, lights] = [
+    doc.objects.filter((object) => !before.objects.includes(object)),
+    doc.lights.filter((light) => !before.lights.includes(light)),
+  ];
+  if (editor.viewport.get() !== viewport || objects.some(isLand)) return;
+  const stands = standsOf({ ...doc, objects, lights, effects: [], cameras: [] }, objects, viewport, () => 0);
+  const feet = new Set(stands.flatMap((stand) => stand.feet.map(spotOf)));
+  const next = onNewLand(editor, doc, {
+    stands,
+    ground: (place) => (feet.has(spotOf(place)) ? 0 : undefined),
+  });
+  if (next !== doc) live(next);
+}
+
 /** What stands on a landscape follows a single change of it. */
-export function changeLand(editor: EditorContext, landID: string, change: () => void): void {
-  const footing = footingOn(editor, landID);
+export function changeLand(editor: EditorContext, change: () => void): void {
+  const footing = footingOn(editor);
   change();
-  void followLand(editor, landID, footing);
+  void followLand(editor, footing);
 }
 
 const nearest = (things: readonly SceneObject[], { x, z }: Vector): SceneObject => {

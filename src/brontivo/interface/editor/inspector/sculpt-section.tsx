@@ -44,7 +44,7 @@ export function SculptSection({ item }: { readonly item: SelectionRef }) {
           <button
             type="button"
             onClick={() =>
-              changeLand(editor, item.id, () =>
+              changeLand(editor, () =>
                 change((scene) => updateSceneObject(scene, item.id, clear), "Clear sculpting"),
               )
             }

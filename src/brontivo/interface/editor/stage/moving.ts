@@ -10,11 +10,12 @@ import type {
 } from "../../../model/records/index.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import type { EditorContext } from "../context.ts";
-import { landingAt, rounded } from "./landing.ts";
+import { groundHeight, landingAt, rounded } from "./landing.ts";
 import type { Drag } from "./marks/mark.ts";
+import { moveStep, snapped } from "./marks/steps.ts";
 import { movement } from "./movement.ts";
 import { placeOnPlane } from "./rays.ts";
-import { isMadeToSitOn, seatAt } from "./seats.ts";
+import { isMadeToSitOn, seatAt, seatUnder } from "./seats.ts";
 
 /** An item with a place, as it stands in the picture; nothing for paths, notes and what is gone */
 export const placedItem = (scene: SceneDocument, ref: SelectionRef | undefined): PlacedItem | undefined =>
@@ -94,17 +95,27 @@ export function slideSelection(
     const normal = isLevel ? facing : vec3(0, 1, 0);
     return dot(normal, normal) ? placeOnPlane(sight, position, normal) : undefined;
   };
-  const person = selection.length === 1 ? findSceneItem(picture, primary) : undefined;
+  // Whoever is taken off a path in mid-stride still has a pose of her own.
+  const person = selection.length === 1 ? findSceneItem(editor.shown.get(), primary) : undefined;
   const settle = person && "character" in person ? sitter(viewport, person, isMoved) : undefined;
   /** Somebody is held by the chest, and shown a chair with the hand. */
   const shownSeat = (x: number, y: number): Vector | undefined => {
     const [hit] = viewport.hits({ clientX: x, clientY: y }).filter(({ object }) => !isMoved(object));
     return hit && isMadeToSitOn(hit.object) ? landingAt(viewport, x, y, { without: isMoved }) : undefined;
   };
+  /** On whole steps over the ground, at the height of what lies there */
+  const onStep = (point: Vector | undefined): Vector | undefined => {
+    if (!point || !editor.state.get().snap) return point;
+    const step = (axis: "x" | "y" | "z") =>
+      point[axis] === position[axis] ? position[axis] : snapped(point[axis], moveStep, true);
+    const [x, z] = [step("x"), step("z")];
+    const isThing = primary.kind === "object";
+    return vec3(x, isThing ? groundHeight(viewport, x, z, point.y + 0.3, isMoved) : step("y"), z);
+  };
   return {
     move({ clientX, clientY }) {
       const shown = settle && shownSeat(clientX, clientY);
-      const next = shown ?? place(clientX + aside, clientY + above);
+      const next = shown ?? onStep(place(clientX + aside, clientY + above));
       if (!next) return;
       const { pose, ...settled } = settle?.(next) ?? { ...transform, position: next, pose: undefined };
       moveSelection(editor, picture, settled, anchor, pose);
@@ -123,8 +134,7 @@ export function sitter(
   isMoved: (object: SceneObject) => boolean,
 ): ((point: Vector) => Settled) | undefined {
   if (!character) return undefined;
-  const over = add(transform.position, vec3(0, 0.6, 0));
-  const sat = character.pose === "sit" && seatAt(viewport, over, isMoved) !== undefined;
+  const sat = character.pose === "sit" && seatUnder(viewport, transform.position, isMoved) !== undefined;
   const pose = sat ? "stand" : character.pose;
   return (point) => {
     const seat = seatAt(viewport, point, isMoved);

@@ -74,6 +74,13 @@ export function seatAt(
   return { position: { ...hips, y: level }, turn: Math.round(turn) };
 }
 
+/** The seat on which somebody sits who is at a place already */
+export const seatUnder = (
+  viewport: SceneViewport,
+  position: Vector,
+  without: (object: SceneObject) => boolean,
+): Seat | undefined => seatAt(viewport, add(position, vec3(0, 0.6, 0)), without);
+
 const isSeat = ({ category, assetID }: SceneObject): boolean =>
   category === "furniture" || others.test(assetID);
 

@@ -3,6 +3,7 @@ import { keysText } from "../../../../base/platform.ts";
 import { notify } from "../../../../kit/index.ts";
 import { sub, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import { addSceneObjects } from "../../../model/operations/add.ts";
+import { layWalkway } from "../../../model/operations/courses.ts";
 import { findSceneItem, updateSceneObject } from "../../../model/operations/items.ts";
 import { touchScene } from "../../../model/operations/touch.ts";
 import {
@@ -127,15 +128,10 @@ function courseOf(points: readonly Vector[]) {
   return { position: start, path: points.map((point) => sub(point, start)) };
 }
 
-function withNewCourse(scene: SceneDocument, id: string, points: readonly Vector[]): Drawn {
-  const { position, path } = courseOf(points);
-  const next = updateSceneObject(scene, id, (object) =>
-    object.walkway
-      ? { ...object, walkway: { ...object.walkway, path }, transform: { ...object.transform, position } }
-      : object,
-  );
-  return { scene: next, ref: { kind: "object", id } };
-}
+const withNewCourse = (scene: SceneDocument, id: string, points: readonly Vector[]): Drawn => ({
+  scene: updateSceneObject(scene, id, (object) => layWalkway(object, points)),
+  ref: { kind: "object", id },
+});
 
 function withWalkway(scene: SceneDocument, style: WalkwayStyle, points: readonly Vector[]): Drawn {
   const { position, path } = courseOf(points);

@@ -45,7 +45,7 @@ export function sculptTool(editor: EditorContext, viewport: SceneViewport, tool:
     const start = pointAt(event);
     if (!land?.field || !terrain || !start || !brush) return undefined;
     const { field } = land;
-    const footing = footingOn(editor, id);
+    const footing = footingOn(editor);
     const { layer, dab } = beginStroke(field, terrain);
     const level = field.height(start.x, start.z) ?? 0;
     const strength = Math.max(0.05, 0.02 * terrain.height + 0.1);
@@ -68,7 +68,7 @@ export function sculptTool(editor: EditorContext, viewport: SceneViewport, tool:
       move(now) {
         follow(now);
         // People and houses ride on the land.
-        editor.change((scene) => onNewLand(editor, scene, id, footing), "Sculpt");
+        editor.change((scene) => onNewLand(editor, scene, footing), "Sculpt");
       },
       end() {
         const sculpt = encodeHeightField(layer);
@@ -76,7 +76,7 @@ export function sculptTool(editor: EditorContext, viewport: SceneViewport, tool:
           const sculpted = updateSceneObject(scene, id, (object) =>
             object.terrain ? { ...object, terrain: { ...object.terrain, sculpt } } : object,
           );
-          return onNewLand(editor, sculpted, id, footing);
+          return onNewLand(editor, sculpted, footing);
         }, "Sculpt");
         comeUp(viewport);
       },

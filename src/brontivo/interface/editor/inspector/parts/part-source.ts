@@ -21,7 +21,7 @@ export function usePartSource(name: PartName, id?: string): RowSource {
 }
 
 function partSource(editor: EditorContext, name: PartName, id?: string): RowSource {
-  const land = name === "terrain" && id ? holdLand(editor, id) : undefined;
+  const land = name === "terrain" && id ? holdLand(editor) : undefined;
   return {
     changes: editor.shown,
     read(field) {
@@ -42,23 +42,23 @@ function partSource(editor: EditorContext, name: PartName, id?: string): RowSour
   };
   function set(field: string, value: unknown, label: string): void {
     const edit = () => editPart(editor, name, id, (part) => withField(name, part, field, value), label);
-    if (id && land && !land.isHeld()) changeLand(editor, id, edit);
+    if (id && land && !land.isHeld()) changeLand(editor, edit);
     else edit();
   }
 }
 
 /** While the hand holds a landscape's slider only the land changes; what stands on it follows at the release. */
-function holdLand(editor: EditorContext, id: string) {
+function holdLand(editor: EditorContext) {
   let footing: Footing | undefined;
   return {
     isHeld: () => footing !== undefined,
     onStart() {
-      footing = footingOn(editor, id);
+      footing = footingOn(editor);
       editor.gesture.onStart();
     },
     onEnd() {
       editor.gesture.onEnd();
-      if (footing) void followLand(editor, id, footing);
+      if (footing) void followLand(editor, footing);
       footing = undefined;
     },
   };

@@ -67,7 +67,7 @@ function NewSeed({ id, part, label }: NewSeedProps) {
   const shuffle = () => {
     const seed = 1 + Math.floor(Math.random() * 99_998);
     const edit = () => editPart(editor, part, id, (thing) => ({ ...thing, seed }), label);
-    if (part === "terrain") changeLand(editor, id, edit);
+    if (part === "terrain") changeLand(editor, edit);
     else edit();
   };
   return (
@@ -92,7 +92,7 @@ export const StructureSections = ({ id }: ThingProps) => (
 export function LandSections({ id }: ThingProps) {
   const editor = useEditor();
   const explore = () =>
-    changeLand(editor, id, () =>
+    changeLand(editor, () =>
       editPart(editor, "terrain", id, (land) => ({ ...land, offsetX: land.offsetX + 3 }), "Explore"),
     );
   return (

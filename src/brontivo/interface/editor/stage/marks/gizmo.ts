@@ -26,6 +26,7 @@ import {
   toLine,
   within,
 } from "./mark.ts";
+import { moveStep, snapped } from "./steps.ts";
 
 export interface GizmoWishes {
   readonly viewport: SceneViewport;
@@ -70,9 +71,6 @@ export function gizmoMarks(wishes: GizmoWishes): Mark[] {
   return [planeMark(wishes, axes, arm / perMetre), ...arms, middleMark(wishes, middle)];
 }
 
-const snapped = (value: number, step: number, isOn: boolean): number =>
-  isOn ? Math.round(value / step) * step : value;
-
 function armMark(wishes: GizmoWishes, { name, way }: Axis, length: number, middle: Spot): Mark | undefined {
   const { viewport, transform, mode, snap } = wishes;
   const tip = viewport.project(add(transform.position, mul(way, length)));
@@ -111,8 +109,8 @@ function armMark(wishes: GizmoWishes, { name, way }: Axis, length: number, middl
           // Along an axis of the scene things stand on whole steps, else they go by whole steps.
           const isWorlds = Math.abs(way[name]) > 0.9999;
           const stepped = isWorlds
-            ? { ...position, [name]: snapped(next[name], 0.25, true) }
-            : add(position, mul(way, snapped(place - first, 0.25, true)));
+            ? { ...position, [name]: snapped(next[name], moveStep, true) }
+            : add(position, mul(way, snapped(place - first, moveStep, true)));
           wishes.move({ ...transform, position: stepped });
         },
       };
@@ -151,7 +149,7 @@ function planeMark(wishes: GizmoWishes, axes: readonly Axis[], length: number): 
           const place = placeOnPlane(sightOf(viewport, moved), position, normal.way);
           if (!place) return;
           const next = add(position, sub(place, first));
-          const step = (value: number, was: number) => (value === was ? was : snapped(value, 0.25, snap));
+          const step = (value: number, was: number) => (value === was ? was : snapped(value, moveStep, snap));
           wishes.move({
             ...transform,
             position: vec3(step(next.x, position.x), step(next.y, position.y), step(next.z, position.z)),
