@@ -71,6 +71,23 @@ test("copies stand beside their originals, unlocked and numbered; notes and what
   expect(duplicateSceneSelection(scene, []).scene).toBe(scene);
 });
 
+test("what follows somebody follows the copy when it is copied along, and stays when she is deleted", () => {
+  const [flame] = scene.effects;
+  const lit = addSceneLight(scene, "spotlight", vec3());
+  const following = { ...lit.scene, lights: [{ ...lit.scene.lights[0]!, targetID: mara.id }] };
+  const light: SelectionRef = { kind: "light", id: lit.id };
+  const magic: SelectionRef = { kind: "effect", id: flame!.id };
+  const { scene: grown, selection } = duplicateSceneSelection(following, [magic, light, person]);
+  const copyID = selection.at(-1)!.id;
+  expect(grown.lights.map(({ targetID }) => targetID)).toEqual([mara.id, copyID]);
+  expect(grown.effects[1]).toMatchObject({
+    attachment: { point: "hands", objectID: copyID },
+    transform: flame!.transform,
+  });
+  expect(duplicateSceneSelection(following, [light]).scene.lights[1]!.targetID).toBe(mara.id);
+  expect(deleteSceneSelection(following, [person]).lights[0]!.targetID).toBeUndefined();
+});
+
 test("what changes nothing gives the same scene, date included", () => {
   expect(updateSceneObject(scene, table.id, { name: "Table" })).toBe(scene);
   expect(updateSceneObject(scene, "gone", { name: "Table" })).toBe(scene);

@@ -11,6 +11,10 @@ interface Placed {
   readonly shown: ShownEffect;
 }
 
+/** No flame burns in the hand of somebody who isn't there. */
+const isBearerHidden = ({ attachment: { objectID } }: PlacedEffect, cast: Cast): boolean =>
+  objectID !== undefined && cast.get(objectID)?.object.hidden === true;
+
 /** The magic of a scene. Whatever hangs on somebody is placed after his pose, in each frame. */
 export class Effects {
   private readonly placed = new Map<string, Placed>();
@@ -50,7 +54,7 @@ export class Effects {
   /** Puts each where it belongs; an attached one keeps its place as a distance, in the axes of the scene. */
   place(cast: Cast): void {
     for (const { record, shown } of this.placed.values()) {
-      placeObject(shown.root, record.transform, record.hidden);
+      placeObject(shown.root, record.transform, record.hidden || isBearerHidden(record, cast));
       shown.root.position.add(this.anchorOf(record.id, cast));
       shown.root.updateMatrixWorld(true);
     }
@@ -71,13 +75,13 @@ export class Effects {
 
   flash(time: number): number {
     let most = 0;
-    for (const { record, shown } of this.placed.values())
-      if (!record.hidden) most = Math.max(most, shown.flash(time));
+    for (const { shown } of this.placed.values())
+      if (shown.root.visible) most = Math.max(most, shown.flash(time));
     return most;
   }
 
   tick(time: number): void {
-    for (const { record, shown } of this.placed.values()) if (!record.hidden) shown.tick(time);
+    for (const { shown } of this.placed.values()) if (shown.root.visible) shown.tick(time);
   }
 
   dispose(): void {

@@ -15,6 +15,7 @@ import { anchorOf, moveSelection, placedItem, seenTransform, slideSelection } fr
 export function stageMarks(editor: EditorContext, viewport: SceneViewport, picture: SceneDocument): Mark[] {
   const { selection, tool, looking, playing } = editor.state.get();
   if (playing || looking) return [];
+  const gone = new Set(picture.objects.filter(({ hidden }) => hidden).map(({ id }) => id));
   const isOn = (kind: SelectionRef["kind"], id: string) => isSelected(selection, { kind, id });
   const marks = [
     ...picture.paths
@@ -27,7 +28,7 @@ export function stageMarks(editor: EditorContext, viewport: SceneViewport, pictu
       .filter((camera) => !camera.hidden)
       .map((camera) => cameraMark(viewport, camera, isOn("camera", camera.id))),
     ...picture.effects
-      .filter((effect) => !effect.hidden)
+      .filter(({ hidden, attachment }) => !hidden && !gone.has(attachment.objectID ?? ""))
       .map((effect) => {
         const place = seenTransform(viewport, { kind: "effect", id: effect.id }, effect).position;
         return effectMark(viewport, effect, place, isOn("effect", effect.id));
