@@ -10,6 +10,7 @@ import {
 } from "three";
 import { drawsOnGraphicsCard } from "../../base/graphics-card.ts";
 import { evaluateSceneAnimation } from "../model/animation/evaluate.ts";
+import type { GroundHeight } from "../model/animation/movement.ts";
 import type { EffectiveQuality, QualityName } from "../model/quality.ts";
 import type { SceneDocument, Vector } from "../model/records/index.ts";
 import { SkyDome } from "./air/sky-dome.ts";
@@ -18,6 +19,7 @@ import { Effects } from "./effects/effects.ts";
 import { layers } from "./layers.ts";
 import { Lighting } from "./light/lighting.ts";
 import { SoftShadows } from "./light/soft-shadows.ts";
+import { placesOf } from "./picking/places.ts";
 import { Film, type Grade } from "./picture/film.ts";
 import { gradeOf } from "./picture/grades.ts";
 import { Mirror } from "./picture/mirror.ts";
@@ -426,8 +428,13 @@ export class Stage {
 
   /** A scene at one moment, with those who walk on the land, as far as it has been made */
   evaluate(scene: SceneDocument, time: number): SceneDocument {
-    const isHilly = scene.paths.length && scene.objects.some(({ terrain, hidden }) => terrain && !hidden);
-    return evaluateSceneAnimation(scene, time, isHilly ? (x, z) => this.cast.landHeight(x, z) : undefined);
+    return evaluateSceneAnimation(scene, time, this.groundOf(scene));
+  }
+
+  /** The height of the land that people walk on; nothing where all is level */
+  groundOf({ paths, objects }: SceneDocument): GroundHeight | undefined {
+    const isHilly = paths.length && objects.some(({ terrain, hidden }) => terrain && !hidden);
+    return isHilly ? (x, z) => this.cast.landHeight(x, z) : undefined;
   }
 
   /** All that the scene shows is there. */
@@ -435,9 +442,12 @@ export class Stage {
     while (this.late.size) await Promise.allSettled(this.late);
   }
 
-  /** What these objects take up; without ids, all but landscapes and water. An empty stage has room for a person. */
+  /** What these things take up; without ids, all but landscapes and water. An empty stage has room for a person. */
   boundsOf(ids?: readonly string[]): Box3 {
     const box = this.cast.boundsOf(ids);
+    if (ids && this.shown)
+      for (const { x, y, z } of placesOf(this.shown, ids, (id) => this.effectAnchor(id)))
+        box.expandByPoint(new Vector3(x, y, z));
     return box.isEmpty() && !ids ? box.set(new Vector3(-2, 0, -2), new Vector3(2, 2, 2)) : box;
   }
 

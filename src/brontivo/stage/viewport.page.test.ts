@@ -1,5 +1,12 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { newScene, sceneObjectRecord, vec3 } from "../model/records/index.ts";
+import {
+  defaultCamera,
+  defaultLight,
+  identityTransform,
+  newScene,
+  sceneObjectRecord,
+  vec3,
+} from "../model/records/index.ts";
 import { SceneViewport } from "./viewport.ts";
 
 const host = document.createElement("div");
@@ -29,6 +36,22 @@ test("draws when something changes, refines at rest, and then does nothing", asy
   expect([Math.round(middle.x), Math.round(middle.y)]).toEqual([160, 100]);
   expect(viewport.project(vec3(0, 0.3, 9))).toBeNull();
   expect(viewport.boundsOf(crate.id).max.y).toBeCloseTo(0.6);
+});
+
+test("a lamp comes into the frame where it hangs, and nobody looks through a camera that is gone", async () => {
+  viewport = new SceneViewport(host, {}, "low", () => "");
+  const lamp = {
+    ...defaultLight("Lamp", "lamp"),
+    transform: { ...identityTransform(), position: vec3(6, 2, 1) },
+  };
+  const camera = defaultCamera("Camera 1");
+  const scene = { ...newScene(), objects: [crate], lights: [lamp], cameras: [camera] };
+  viewport.show(scene);
+  viewport.frame([lamp.id]);
+  expect(viewport.destination.target).toEqual([6, 2, 1]);
+  viewport.lookThrough(camera);
+  viewport.show({ ...scene, cameras: [] });
+  expect(viewport.lookingThrough).toBeNull();
 });
 
 test("says when the graphics card is lost, and draws all anew when it is back", async () => {

@@ -1,5 +1,6 @@
 import { type Box3, Euler, Ray, Vector2, Vector3 } from "three";
 import { degrees, radians, roundTo } from "../../base/maths.ts";
+import { evaluateScenePlaces } from "../model/animation/evaluate.ts";
 import type { QualityName } from "../model/quality.ts";
 import {
   frameAspect,
@@ -108,8 +109,8 @@ export class SceneViewport {
   /** Shows a scene as it is at a time, which `evaluate` gives. */
   show(scene: SceneDocument, time = this.time): void {
     this.time = time;
-    const looked = this.looking && scene.cameras.find(({ id }) => id === this.looking?.id);
-    if (looked && looked !== this.looking) this.looking = looked;
+    // Nobody looks through a camera that is gone.
+    if (this.looking) this.looking = scene.cameras.find(({ id }) => id === this.looking?.id) ?? null;
     if (scene === this.stage.shown) return;
     this.stage.show(scene);
     this.invalidate();
@@ -118,6 +119,11 @@ export class SceneViewport {
   /** The scene at one moment, as `show` takes it */
   evaluate(scene: SceneDocument, time: number): SceneDocument {
     return this.stage.evaluate(scene, time);
+  }
+
+  /** The same with everybody in the own pose, as the hand changes them */
+  places(scene: SceneDocument, time: number): SceneDocument {
+    return evaluateScenePlaces(scene, time, this.stage.groundOf(scene));
   }
 
   /** All that the scene shows is there: pictures are read, and land is made. */
@@ -180,7 +186,7 @@ export class SceneViewport {
     this.travel(viewOrbit(name));
   }
 
-  /** Brings these objects into the frame; without ids, all that stands in the scene, or the land where nothing does. */
+  /** Brings these things into the frame; without ids, all that stands in the scene, or the land where nothing does. */
   frame(ids?: readonly string[]): void {
     const objects = this.stage.shown?.objects.filter(({ hidden }) => !hidden) ?? [];
     const land = objects.filter(({ terrain }) => terrain);
@@ -188,7 +194,8 @@ export class SceneViewport {
     const isEmpty = objects.length === land.length + water.length;
     const wide = land.length ? land : water;
     const framed = ids ?? (isEmpty && wide.length ? wide.map(({ id }) => id) : undefined);
-    const box = this.stage.boundsOf(framed);
+    const found = this.stage.boundsOf(framed);
+    const box = found.isEmpty() ? this.stage.boundsOf() : found;
     const centre = box.getCenter(new Vector3());
     const radius = Math.max(0.6, box.getSize(new Vector3()).length() / 2);
     const isOnly = (kind: readonly SceneObject[]): boolean =>

@@ -51,7 +51,10 @@ export interface EditorContext {
   readonly state: Store<EditorState>;
   /** Seconds */
   readonly playhead: Store<number>;
-  /** The scene as its keys have it at the playhead, which is what is edited; it rests while the scene plays. */
+  /**
+   * The scene as keys and paths have it at the playhead, with everybody in the own pose: what is edited. It rests while
+   * the scene plays.
+   */
   readonly shown: ReadableStore<SceneDocument>;
   readonly saver: SceneSaver;
   /** Null until the stage stands, and on computers without 3D */
@@ -69,7 +72,7 @@ export interface EditorContext {
   cancelGesture(): void;
   select(selection: readonly SelectionRef[]): void;
   setTool(tool: string | undefined): void;
-  /** Draws the marks over the picture anew. */
+  /** Draws the marks over the picture anew, and tells where everybody stands on land that has just been made. */
   redraw(): void;
   onRedraw(listener: () => void): () => void;
   toggleKey(ref: KeyedRef): void;
@@ -93,7 +96,7 @@ export function useEditor(): EditorContext {
 export const useScene = <Slice>(pick: (scene: SceneDocument) => Slice): Slice =>
   useSlice(useEditor().history, pick);
 
-/** The same of the scene as its keys have it at the playhead: what inspectors show and edit */
+/** The same of the scene as it stands at the playhead: what inspectors show and edit */
 export const useShown = <Slice>(pick: (scene: SceneDocument) => Slice): Slice =>
   useSlice(useEditor().shown, pick);
 

@@ -2,7 +2,7 @@ import { createEmitter } from "../../../base/emitter.ts";
 import { createHistory } from "../../../base/history.ts";
 import { createStore } from "../../../base/store.ts";
 import { notify } from "../../../kit/index.ts";
-import { evaluateSceneKeys } from "../../model/animation/evaluate.ts";
+import { evaluateScenePlaces } from "../../model/animation/evaluate.ts";
 import {
   insertSceneKeyframe,
   keyUnderPlayhead,
@@ -66,7 +66,7 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
   const viewport = createStore<SceneViewport | null>(null);
   const stats = createStore<FrameStats>({ framesPerSecond: 0, tier: preferredTier(), step: 0 });
   const redrawn = createEmitter();
-  const shown = createStore(evaluateSceneKeys(scene, 0));
+  const shown = createStore(evaluateScenePlaces(scene, 0));
   let photographer: Photographer | null = null;
   let unfinished: Promise<void> = Promise.resolve();
   /** The scene before the running gesture */
@@ -99,15 +99,24 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
   });
 
   const follow = () => {
-    if (!state.get().playing) shown.set(evaluateSceneKeys(history.doc, playhead.get()));
+    if (state.get().playing) return;
+    const [{ doc }, time, stage] = [history, playhead.get(), viewport.get()];
+    shown.set(stage ? stage.places(doc, time) : evaluateScenePlaces(doc, time));
+  };
+  /** Beyond the end, the next key would make the film as long as it was before it was cut short. */
+  const stayInside = () => {
+    const { duration } = history.doc.animation;
+    if (!before && playhead.get() > duration) playhead.set(duration);
   };
   const forget = [
+    history.subscribe(stayInside),
     history.subscribe(follow),
     playhead.subscribe(follow),
     playhead.subscribe(() => {
       arrived = history.doc;
     }),
     state.subscribe(follow),
+    redrawn.on(follow),
   ];
 
   const editor: LivingEditor = {
@@ -126,6 +135,8 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
     },
     gesture: {
       onStart() {
+        // Keys would else land wherever the playhead is by then.
+        state.patch({ playing: false });
         before = history.doc;
         history.checkpoint();
       },

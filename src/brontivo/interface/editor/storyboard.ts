@@ -1,6 +1,7 @@
 import { errorText } from "../../../base/error-text.ts";
 import { desktop } from "../../../bridge/desktop.ts";
 import { notify, notifyWhile } from "../../../kit/index.ts";
+import { evaluateSceneKeys } from "../../model/animation/evaluate.ts";
 import { touchScene } from "../../model/operations/touch.ts";
 import { frameAspect, newSceneId, storyboardFrameRecord } from "../../model/records/index.ts";
 import type { CaptureWish } from "../../stage/capture/capture-request.ts";
@@ -27,7 +28,8 @@ async function takeFrame(editor: EditorContext, cameraID?: string): Promise<void
   const scene = history.doc;
   const wanted = cameraID ?? state.get().looking ?? scene.activeCameraID;
   const time = playhead.get();
-  const camera = editor.shown.get().cameras.find(({ id }) => id === wanted);
+  // As its keys have it now, also while the scene plays
+  const camera = evaluateSceneKeys(scene, time).cameras.find(({ id }) => id === wanted);
   const aspect = frameAspect(camera?.frameFormat ?? "landscape");
   const width = aspect >= 1 ? longSide : Math.round(longSide * aspect);
   const height = Math.round(width / aspect);

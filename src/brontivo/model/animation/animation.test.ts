@@ -16,7 +16,7 @@ import {
   type SelectionRef,
 } from "../records/index.ts";
 import { sceneEasing } from "./easing.ts";
-import { evaluateSceneAnimation } from "./evaluate.ts";
+import { evaluateSceneAnimation, evaluateScenePlaces } from "./evaluate.ts";
 import { insertSceneKeyframe, removeSceneKeyframe, sampleSceneKeyframe, sceneKeysOf } from "./tracks.ts";
 
 const crate = { ...newSceneObject("Crate", "bv.starter.crate", "prop"), id: "crate" };
@@ -149,4 +149,12 @@ test("a key set while somebody walks holds no stride, and moving her moves her p
   const moved = setSceneItemTransform(scene, object("mara"), at(12, 0, 5), 3);
   const position = find(evaluateSceneAnimation(moved, 3), "mara").transform.position;
   expect(position).toEqual(vec3(12, 0, 5));
+});
+
+test("who is enlarged on her way is where she was, in a pose of her own, and so is her path", () => {
+  const scene = { ...empty, paths: [walk("mara")] };
+  const { transform, character } = find(evaluateScenePlaces(scene, 3), "mara");
+  expect([transform.position, character!.pose]).toEqual([vec3(2, 0, 0), "stand"]);
+  const larger = setSceneItemTransform(scene, object("mara"), { ...transform, scale: vec3(2, 2, 2) }, 3);
+  expect(larger.paths).toEqual(scene.paths);
 });

@@ -33,6 +33,24 @@ export function evaluateSceneAnimation(
   return objects === keyed.objects ? keyed : { ...keyed, objects };
 }
 
+/**
+ * The same, but everybody in the own pose, as inspectors and tools show and change it: a stride would stay frozen when
+ * the path is done.
+ */
+export function evaluateScenePlaces(
+  scene: SceneDocument,
+  time: number,
+  groundHeight?: GroundHeight,
+): SceneDocument {
+  const keyed = evaluateSceneKeys(scene, time);
+  const seen = evaluateSceneAnimation(scene, time, groundHeight);
+  const objects = mapChanged(keyed.objects, (object, place) => {
+    const { transform } = seen.objects[place]!;
+    return scene.paths.some(({ subjectID }) => subjectID === object.id) ? { ...object, transform } : object;
+  });
+  return objects === keyed.objects ? keyed : { ...keyed, objects };
+}
+
 /** The same without the movement paths: what keys and the hand change */
 export function evaluateSceneKeys(scene: SceneDocument, time: number): SceneDocument {
   const values = new Map<string, KeyValues>();

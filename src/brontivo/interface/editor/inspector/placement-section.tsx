@@ -24,13 +24,18 @@ export function PlacementSection({ item }: { readonly item: SelectionRef }) {
     return Boolean(light && lightTarget(scene, light));
   });
   if (!placed || !isPlaced(item)) return null;
-  const { transform } = placed;
-  const { position, rotation, scale } = transform;
-  const set = (patch: Partial<SceneTransform>) =>
-    editor.change(
-      (scene) => setSceneItemTransform(scene, item, { ...transform, ...patch }, editor.playhead.get()),
-      "Place",
-    );
+  const { position, rotation, scale } = placed.transform;
+  const set = (patch: { readonly [Part in keyof SceneTransform]?: Partial<Vector> }) => {
+    editor.state.patch({ playing: false });
+    // While the scene played, the fields rested.
+    const now = placedItem(editor.shown.get(), item)?.transform ?? placed.transform;
+    const transform = {
+      position: { ...now.position, ...patch.position },
+      rotation: { ...now.rotation, ...patch.rotation },
+      scale: { ...now.scale, ...patch.scale },
+    };
+    editor.change((scene) => setSceneItemTransform(scene, item, transform, editor.playhead.get()), "Place");
+  };
   const hasSize = item.kind === "object" || item.kind === "effect";
   // A lamp shines all round, and a light that follows somebody turns by itself.
   const canTurn = !("kind" in placed && (placed.kind === "lamp" || follows));
@@ -66,7 +71,7 @@ export function PlacementSection({ item }: { readonly item: SelectionRef }) {
 interface SizeFieldsProps {
   readonly item: SelectionRef;
   readonly scale: Vector;
-  readonly onChange: (scale: Vector) => void;
+  readonly onChange: (scale: Partial<Vector>) => void;
 }
 
 function SizeFields({ item, scale, onChange }: SizeFieldsProps) {
@@ -128,7 +133,8 @@ interface TripleProps {
   readonly suffix?: string;
   readonly min?: number;
   readonly max?: number;
-  readonly onChange: (value: Vector) => void;
+  /** Is told the axis that was changed */
+  readonly onChange: (value: Partial<Vector>) => void;
 }
 
 function Triple({ title, label, value, onChange, ...field }: TripleProps) {
@@ -142,7 +148,7 @@ function Triple({ title, label, value, onChange, ...field }: TripleProps) {
           label={`${title} ${label(axis)}`}
           caption={label(axis)}
           value={value[axis]}
-          onChange={(next) => onChange({ ...value, [axis]: next })}
+          onChange={(next) => onChange({ [axis]: next })}
           {...field}
           {...gesture}
         />

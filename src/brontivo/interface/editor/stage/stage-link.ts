@@ -1,7 +1,7 @@
 import { errorText } from "../../../../base/error-text.ts";
 import { createStore, type ReadableStore, type Store } from "../../../../base/store.ts";
 import { lengthOf, sub } from "../../../model/mesh/vectors.ts";
-import type { SceneDocument, SelectionRef, Terrain } from "../../../model/records/index.ts";
+import type { SceneDocument, SceneObject, SelectionRef } from "../../../model/records/index.ts";
 import { type OrbitState, type ViewName, viewOrbit } from "../../../stage/orbit.ts";
 import type { Hit } from "../../../stage/picking/hits.ts";
 import { graphics, preferredTier, qualityPreference } from "../../quality.ts";
@@ -142,6 +142,8 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
     grab(event) {
       const own = editor.tool.get();
       if (own) return own.press?.(event);
+      // What moves by itself can't be held.
+      state.patch({ playing: false });
       const ref = refAt(event, undefined);
       const { selection } = state.get();
       if (!ref || !isSelected(selection, ref) || !placedItem(picture, ref)) return undefined;
@@ -182,17 +184,22 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
     cancel: editor.cancelGesture,
   });
 
-  let land: readonly (Terrain | undefined)[] = [];
+  let land: readonly SceneObject[] = [];
   let isOpen = true;
   function show(): void {
     const time = playhead.get();
     picture = viewport.evaluate(history.doc, time);
     viewport.show(picture, time);
-    const now = history.doc.objects.filter(({ terrain }) => terrain).map(({ terrain }) => terrain);
-    if (now.length === land.length && now.every((terrain, place) => terrain === land[place])) return;
+    const now = history.doc.objects.filter(({ terrain }) => terrain);
+    if (now.length === land.length && now.every((object, place) => object === land[place])) return;
     land = now;
-    // People walk on the land once it has been made.
-    if (history.doc.paths.length) void viewport.complete().then(() => isOpen && show());
+    // People walk on the land once it has been made and stands where it shall.
+    if (history.doc.paths.length) void viewport.complete().then(showWalkers);
+  }
+  function showWalkers(): void {
+    if (!isOpen) return;
+    show();
+    editor.redraw();
   }
 
   let { looking, playing, tool } = state.get();

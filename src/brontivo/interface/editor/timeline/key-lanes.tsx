@@ -149,6 +149,7 @@ function PlayheadLine() {
 }
 
 interface Held {
+  /** From the start of the scene to its end: the lanes have some room beside it. */
   readonly time: HTMLElement;
   /** A key that goes along, by its ids: its place in the list changes on the way */
   readonly key?: { readonly track: string; readonly id: string } | undefined;
@@ -179,8 +180,8 @@ function useTimeHand(editor: EditorContext, duration: number) {
   return {
     onPointerDown(event: PointerEvent<HTMLElement>) {
       const target = event.target as HTMLElement;
-      const time = target.closest<HTMLElement>(".time");
-      if (event.button !== 0 || !time || held.current) return;
+      const time = event.currentTarget.querySelector<HTMLElement>(".now")!;
+      if (event.button !== 0 || !target.closest(".time") || held.current) return;
       event.currentTarget.setPointerCapture(event.pointerId);
       editor.state.patch({ playing: false });
       const stop = (pressed: KeyboardEvent) => {

@@ -1,4 +1,5 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
+import { userEvent } from "vitest/browser";
 import { show } from "../../../../../tests/page/show.tsx";
 import "../../../../kit/icons/app-icons.ts";
 import { insertSceneKeyframe, sampleSceneKeyframe, sceneKeysOf } from "../../../model/animation/tracks.ts";
@@ -46,6 +47,24 @@ test("while a scene with 4,000 keys plays, only the line and the clock change", 
   watch.disconnect();
   editor.dispose();
   expect([...touched].toSorted()).toEqual(["clock", "now"]);
+});
+
+test("the playhead goes to where the pointer is, and never beyond the end", async () => {
+  const editor = createEditor({ scene: busyScene(), path: undefined, isSaved: true });
+  onTestFinished(editor.dispose);
+  const place = show(
+    <EditorScope value={editor}>
+      <SceneTimeline />
+    </EditorScope>,
+  );
+  place.style.width = "900px";
+  const marks = place.querySelectorAll(".ruler i");
+  for (const second of [0, 9]) {
+    await userEvent.click(marks[second]!, { position: { x: 0, y: 4 }, timeout: 2000 });
+    expect(editor.playhead.get()).toBeCloseTo(second, 1);
+  }
+  editor.change((scene) => ({ ...scene, animation: { ...scene.animation, duration: 4 } }));
+  expect(editor.playhead.get()).toBe(4);
 });
 
 test("K after a change keeps the key that the change made or moved, and takes it away when pressed again", () => {

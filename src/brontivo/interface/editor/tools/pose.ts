@@ -38,8 +38,9 @@ const places: Readonly<Record<PoseHandle, Vector>> = {
 export function poseTool(editor: EditorContext, viewport: SceneViewport): StageTool {
   const person = (): SceneObject | undefined => {
     const ref = editor.state.get().selection.at(-1);
-    const object =
-      ref?.kind === "object" && findSceneItem(editor.shown.get(), { kind: "object", id: ref.id });
+    // As seen: the dots lie on the hands of somebody who walks, too.
+    const picture = viewport.evaluate(editor.history.doc, editor.playhead.get());
+    const object = ref?.kind === "object" && findSceneItem(picture, { kind: "object", id: ref.id });
     return object && "character" in object && !object.locked ? object : undefined;
   };
   return {
