@@ -109,7 +109,9 @@ export function mixtureNegLogLikelihood(mixture: ColourMixture, r: number, g: nu
       dr * (inv[0] * dr + inv[1] * dg + inv[2] * db) +
       dg * (inv[3] * dr + inv[4] * dg + inv[5] * db) +
       db * (inv[6] * dr + inv[7] * dg + inv[8] * db);
-    likelihood += w * Math.exp(logNorm - 0.5 * distance);
+    const exponent = logNorm - 0.5 * distance;
+    // Less than this is lost beside the floor below, and most clouds are that far away.
+    if (exponent > -80) likelihood += w * Math.exp(exponent);
   }
   return -Math.log(Math.max(likelihood, 1e-30));
 }

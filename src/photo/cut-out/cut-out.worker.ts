@@ -1,7 +1,7 @@
 import { answerRequests } from "../../base/worker-pool.ts";
 import type { Rect } from "../../design/records/index.ts";
+import { findSubject } from "./find-subject.ts";
 import { type BackgroundRefine, refineMatte } from "./matte.ts";
-import { borderTrimap, grabCutSegment } from "./segment.ts";
 
 export interface CutOutTask {
   readonly picture: ImageBitmap;
@@ -39,7 +39,7 @@ answerRequests<CutOutTask, CutOut>(
     context.drawImage(picture, place.x, place.y, place.w, place.h);
     picture.close();
     const pixels = context.getImageData(0, 0, width, height);
-    const found = subject ?? findSubject(canvas);
+    const found = subject ?? searchSmall(canvas);
     const matte = refineMatte(pixels, found.labels, found.w, found.h, refine);
     const mask = new ImageData(width, height);
     for (let i = 0; i < matte.length; i++) mask.data[4 * i + 3] = Math.round((1 - matte[i]) * 255);
@@ -50,7 +50,7 @@ answerRequests<CutOutTask, CutOut>(
   ({ decoded }) => [decoded],
 );
 
-function findSubject(picture: OffscreenCanvas): Subject {
+function searchSmall(picture: OffscreenCanvas): Subject {
   const scale = Math.min(1, searchSide / Math.max(picture.width, picture.height));
   const w = Math.max(8, Math.round(picture.width * scale));
   const h = Math.max(8, Math.round(picture.height * scale));
@@ -58,5 +58,5 @@ function findSubject(picture: OffscreenCanvas): Subject {
   context.imageSmoothingQuality = "high";
   context.drawImage(picture, 0, 0, w, h);
   const { data } = context.getImageData(0, 0, w, h);
-  return { labels: grabCutSegment(data, w, h, borderTrimap(w, h)), w, h };
+  return { labels: findSubject(data, w, h), w, h };
 }

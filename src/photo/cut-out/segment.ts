@@ -28,13 +28,15 @@ export function borderTrimap(w: number, h: number, fraction = 0.03): Uint8Array 
 
 /**
  * Finds the subject of a small picture (RGBA): by turns the colours of both sides are learnt, and the cut that fits them
- * best is found. Answers 1 for the subject's pixels.
+ * best is found. `lean` says how much more than by its colour each pixel belongs to the subject. Answers 1 for the
+ * subject's pixels.
  */
 export function grabCutSegment(
   data: Uint8ClampedArray,
   w: number,
   h: number,
   labels: Uint8Array,
+  lean?: Float32Array,
   iterations = 4,
 ): Uint8Array {
   const colours = new Float32Array(w * h * 3);
@@ -50,7 +52,7 @@ export function grabCutSegment(
     const background = fitColourMixture(colours, pixelsOf(found, 0));
     if (!subject.length || !background.length) break;
     mixtures = [subject, background];
-    found = cut(terminalCosts(colours, labels, subject, background));
+    found = cut(terminalCosts(colours, labels, subject, background, lean));
   }
   if (!mixtures) return found;
   // A subject that the edge cuts off goes on into the border: it alone is free now, what was found stays.
@@ -58,7 +60,7 @@ export function grabCutSegment(
     if (known === label.background) return label.maybeBackground;
     return found[i] ? label.subject : label.background;
   });
-  return cut(terminalCosts(colours, settled, ...mixtures));
+  return cut(terminalCosts(colours, settled, ...mixtures, lean));
 }
 
 function pixelsOf(found: Uint8Array, side: number): Int32Array {
@@ -104,11 +106,13 @@ function terminalCosts(
   labels: Uint8Array,
   subject: ColourMixture,
   background: ColourMixture,
+  lean?: Float32Array,
 ): Float64Array {
   return Float64Array.from(labels, (known, i) => {
     if (known === label.background) return -certain;
     if (known === label.subject) return certain;
     const [r, g, b] = [colours[3 * i], colours[3 * i + 1], colours[3 * i + 2]];
-    return mixtureNegLogLikelihood(background, r, g, b) - mixtureNegLogLikelihood(subject, r, g, b);
+    const byColour = mixtureNegLogLikelihood(background, r, g, b) - mixtureNegLogLikelihood(subject, r, g, b);
+    return byColour + (lean ? lean[i] : 0);
   });
 }
