@@ -172,10 +172,12 @@ export function readCameraRawSettings(
   const text = (name: string) => values.get(`crs:${name}`);
   if (!["Exposure2012", "Contrast2012", "HasCrop"].some((name) => text(name) !== undefined)) return undefined;
   const number = (name: string): number | undefined => readNumber(text(name));
+  /** Then the colour temperature is the camera's own, which the picture has already. */
+  const isAsShot = text("WhiteBalance") === "As Shot";
   const adjustments: Record<string, unknown> = { ...defaultAdjustments() };
   for (const { name, key, read = same, other } of settings) {
     const value = number(name);
-    const instead = other && number(other.name);
+    const instead = other && !isAsShot ? number(other.name) : undefined;
     if (value !== undefined) adjustments[key] = read(value);
     else if (other && instead !== undefined) adjustments[key] = other.read(instead);
   }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { defaultAdjustments } from "../../design/adjustments.ts";
 import { emptyLibrary } from "../library/empty-library.ts";
 import { addLibraryPhoto, listLibraryPhotos } from "../library/library-store.ts";
 import type { PhotoRecord } from "../library/photo-record.ts";
@@ -63,6 +64,20 @@ test("what we write for other programs is what we read from them", () => {
   });
 });
 
+test("what another program has changed since comes over our own record, which keeps the rest", () => {
+  const changed = writeXmpSidecar(developed)
+    .replace('crs:Exposure2012="+0.5"', 'crs:Exposure2012="+0.75"')
+    .replace('crs:CropAngle="2.5"', 'crs:CropAngle="1.00"')
+    .replace(/(x-default">)[^<]*/, "$1Second day");
+  const { adjustments, filters } = developed.edits!;
+  const { edits, ...others } = readXmpSidecar(changed)!;
+  expect(others).toMatchObject({ rating: 4, flag: "pick", caption: "Second day" });
+  expect(edits).toMatchObject({ adjustments: { ...adjustments, exposure: 50 }, filters });
+  expect(edits?.crop).toEqual({ ...crop, angle: 1 });
+  const rejected = writeXmpSidecar(samplePhoto({ flag: "reject" }));
+  expect(readXmpSidecar(rejected.replace('Rating="-1"', 'Rating="3"'))).toEqual({ flag: null, rating: 3 });
+});
+
 test("values may stand as elements, and odd ones are left out", () => {
   const elements = (inside: string) => `<x:xmpmeta xmlns:x="adobe:ns:meta/">
     <rdf:RDF xmlns:rdf="http://www.w3.org/1999/02/22-rdf-syntax-ns#">
@@ -76,6 +91,12 @@ test("values may stand as elements, and odd ones are left out", () => {
   expect(settings?.edits?.adjustments).toMatchObject({ contrast: 120, exposure: 0, temperature: 10 });
   expect(settings?.edits?.adjustments?.sharpen).toBeCloseTo(26.67);
   expect(settings?.edits?.adjustments).not.toHaveProperty("curves");
+  const profile = `<crs:Contrast2012>0</crs:Contrast2012><crs:WhiteBalance>As Shot</crs:WhiteBalance>
+    <crs:Temperature>3200</crs:Temperature><crs:Look><rdf:Description crs:Name="Colour"><crs:Parameters>
+    <rdf:Description crs:ConvertToGrayscale="True" crs:Contrast2012="+50"><crs:ToneCurvePV2012><rdf:Seq>
+    <rdf:li>0, 0</rdf:li><rdf:li>22, 16</rdf:li><rdf:li>255, 255</rdf:li></rdf:Seq></crs:ToneCurvePV2012>
+    </rdf:Description></crs:Parameters></rdf:Description></crs:Look>`;
+  expect(readXmpSidecar(elements(profile))?.edits?.adjustments).toEqual(defaultAdjustments());
   expect(readXmpSidecar(elements(""))).toEqual({});
   expect(readXmpSidecar("<x:xmpmeta>")).toBe(null);
 });

@@ -1,11 +1,16 @@
 import { isRecord } from "../../base/field.ts";
+import { isAlike } from "../../base/is-alike.ts";
+import { patchRecord } from "../../base/patch-record.ts";
 import { xmlText } from "../../base/xml-text.ts";
+import { defaultAdjustments } from "../../design/adjustments.ts";
+import type { Adjustments } from "../../design/records/index.ts";
 import type { PhotoEdits } from "../edits/photo-edits.ts";
 import { readEdits } from "../edits/read-edits.ts";
 import { type ColourLabel, colourLabels, type PhotoRecord } from "../library/photo-record.ts";
 import {
   readCameraRawSettings,
   readNumber,
+  type SidecarValues,
   writeCameraRawSettings,
   writeCurves,
 } from "./camera-raw-settings.ts";
@@ -21,7 +26,7 @@ const namespaces = {
 /** Only what the sidecar says something about */
 export interface SidecarSettings {
   readonly rating?: number;
-  readonly flag?: "pick" | "reject";
+  readonly flag?: PhotoRecord["flag"];
   readonly label?: ColourLabel;
   readonly keywords?: readonly string[];
   readonly caption?: string;
@@ -30,7 +35,7 @@ export interface SidecarSettings {
 
 /**
  * What was done to a photo, twice: as settings that other photo programs know, and complete as our own record, which
- * wins when we read it back.
+ * wins when we read it back, but for what another program has changed since.
  */
 export function writeXmpSidecar(photo: PhotoRecord): string {
   const { edits, flag, rating, keywords, caption } = photo;
@@ -75,16 +80,20 @@ export function readXmpSidecar(text: string): SidecarSettings | null {
   const file = new DOMParser().parseFromString(text, "application/xml");
   if (file.getElementsByTagName("parsererror").length) return null;
   const values = new Map<string, string>();
+  // Profiles and masks of other programs hold descriptions of their own, with settings of the same names.
+  const descriptions = [...file.getElementsByTagNameNS(rdf, "Description")].filter(
+    ({ parentElement }) => !parentElement?.closest("Description"),
+  );
+  const properties = descriptions.flatMap(({ children }) => [...children]);
   // Simple values may stand as attributes or as elements of their own.
-  for (const description of file.getElementsByTagNameNS(rdf, "Description")) {
-    for (const { name, value } of description.attributes) values.set(name, value);
-    for (const child of description.children)
-      if (!child.childElementCount) values.set(child.nodeName, child.textContent ?? "");
-  }
-  const listOf = (name: string): string[] =>
-    [...file.getElementsByTagName(name)].flatMap((list) =>
-      [...list.getElementsByTagNameNS(rdf, "li")].map((item) => item.textContent ?? ""),
-    );
+  for (const { attributes } of descriptions)
+    for (const { name, value } of attributes) values.set(name, value);
+  for (const property of properties)
+    if (!property.childElementCount) values.set(property.nodeName, property.textContent ?? "");
+  const listOf: ListOf = (name) =>
+    properties
+      .filter(({ nodeName }) => nodeName === name)
+      .flatMap((list) => [...list.getElementsByTagNameNS(rdf, "li")].map((item) => item.textContent ?? ""));
 
   const rating = readNumber(values.get("xmp:Rating"));
   const label = colourLabels.find(({ id }) => id === values.get("xmp:Label")?.toLowerCase());
@@ -98,12 +107,20 @@ export function readXmpSidecar(text: string): SidecarSettings | null {
     ...(caption && { caption }),
   };
   const own = readOwn(values.get("vemble:Edits"));
-  if (own) return { ...general, ...own };
+  if (own) return { ...general, ...changedSince(own, general, values, listOf) };
   const edits = readCameraRawSettings(values, listOf);
   return edits ? { ...general, edits: readEdits(edits)! } : general;
 }
 
-function readOwn(text: string | undefined): SidecarSettings | null {
+type ListOf = (name: string) => readonly string[];
+
+interface OwnSettings {
+  readonly edits: PhotoEdits | undefined;
+  readonly flag: PhotoRecord["flag"];
+  readonly caption: string | undefined;
+}
+
+function readOwn(text: string | undefined): OwnSettings | null {
   if (!text) return null;
   let own: unknown;
   try {
@@ -112,10 +129,55 @@ function readOwn(text: string | undefined): SidecarSettings | null {
     return null;
   }
   if (!isRecord(own)) return null;
-  const edits = readEdits(own.edits);
+  return {
+    edits: readEdits(own.edits),
+    flag: own.flag === "pick" || own.flag === "reject" ? own.flag : null,
+    caption: typeof own.caption === "string" && own.caption ? own.caption : undefined,
+  };
+}
+
+/** Other programs keep our record as it was, and write what they change beside it. */
+function changedSince(
+  { edits: before, flag, caption = "" }: OwnSettings,
+  { rating = 0, flag: rejected, caption: described }: SidecarSettings,
+  values: SidecarValues,
+  listOf: ListOf,
+): SidecarSettings {
+  const edits = editedSince(before, values, listOf);
+  const isTakenBack = flag === "reject" && rating > 0;
+  const judged = isTakenBack ? null : (rejected ?? flag);
   return {
     ...(edits && { edits }),
-    ...((own.flag === "pick" || own.flag === "reject") && { flag: own.flag }),
-    ...(typeof own.caption === "string" && own.caption && { caption: own.caption }),
+    ...((judged || isTakenBack) && { flag: judged }),
+    ...((described ?? caption) && { caption: described ?? caption }),
   };
+}
+
+/** Our edits with those settings that aren't any more what we wrote: values are rounded there, and some clamped. */
+function editedSince(
+  own: PhotoEdits | undefined,
+  values: SidecarValues,
+  listOf: ListOf,
+): PhotoEdits | undefined {
+  const written = new Map(
+    writeCameraRawSettings(own?.adjustments, own?.crop).map(([name, value]) => [`crs:${name}`, value]),
+  );
+  const curves = new Map<string, readonly string[]>(
+    writeCurves(own?.adjustments?.curves).map(([name, points]) => [`crs:${name}`, points]),
+  );
+  const then = readCameraRawSettings(written, (name) => curves.get(name) ?? [])!;
+  const now = readCameraRawSettings(new Map([...written, ...values]), (name) => {
+    const points = listOf(name);
+    return points.length ? points : (curves.get(name) ?? []);
+  })!;
+  const changed = Object.keys({ ...then.adjustments, ...now.adjustments }).filter(
+    (key) => !isAlike(then.adjustments[key as "exposure"], now.adjustments[key as "exposure"]),
+  );
+  const isCutAnew = !isAlike(then.crop, now.crop);
+  if (!changed.length && !isCutAnew) return own;
+  const patch = Object.fromEntries(changed.map((key) => [key, now.adjustments[key as "exposure"]]));
+  const adjustments = changed.length
+    ? patchRecord<Adjustments>({ ...defaultAdjustments(), ...own?.adjustments }, patch)
+    : own?.adjustments;
+  return readEdits({ ...own, adjustments, crop: isCutAnew ? now.crop : own?.crop });
 }
