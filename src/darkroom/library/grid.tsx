@@ -96,7 +96,8 @@ const Cell = memo(function Cell({ photo, selected, active }: CellProps) {
       onDoubleClick={() => library.openLoupe(id)}
       onContextMenu={() => selected || library.selectOnly(id)}
       onDragStart={({ dataTransfer }) => {
-        const ids = selected ? library.state.get().selection : [id];
+        // Those that the filter hides stay where they are.
+        const ids = selected ? library.chosen().map((each) => each.id) : [id];
         dataTransfer.setData(photosDragType, ids.join(","));
         dataTransfer.effectAllowed = "copy";
       }}

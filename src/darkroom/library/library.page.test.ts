@@ -5,6 +5,7 @@ import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { samplePhoto } from "../../photo/library/sample-photo.ts";
 import { takeKey } from "./keys.ts";
 import { createLibrary, type Library } from "./library.ts";
+import { copyEdits, pasteEdits } from "./photo-acts.ts";
 
 beforeEach(emptyLibrary);
 
@@ -86,6 +87,35 @@ test("Undo gives back the edits that one press has replaced on many photos", asy
   library.redoEdits();
   library.redoEdits();
   expect(exposures()).toEqual([30, 30, 30]);
+});
+
+test("stars that are given while the library is read anew stay, and a new edit ends what could be done again", async () => {
+  const library = await open({}, {});
+  library.selectOnly("a");
+  const reading = library.load();
+  press(library, "4");
+  await reading;
+  expect(marks(library)).toBe("4-- 0--");
+
+  const exposure = () => library.state.get().photos[0].edits?.adjustments?.exposure;
+  await library.develop("a", { adjustments: { exposure: 10 } });
+  await library.changeEdits(library.targets(), () => ({ adjustments: { exposure: 20 } }));
+  library.undoEdits();
+  await library.develop("a", { adjustments: { exposure: 30 } });
+  library.redoEdits();
+  expect(exposure()).toBe(30);
+  library.undoEdits();
+  expect(exposure()).toBe(10);
+});
+
+test("a square crop and its photo's size are copied along to photos of another direction", async () => {
+  const square = { cx: 0.5, cy: 0.5, w: 2 / 3, h: 1, angle: 0 };
+  const library = await open({ edits: { crop: square } }, { width: 2000, height: 3000 });
+  copyEdits(library.state.get().photos[0]);
+  library.selectOnly("b");
+  await pasteEdits(library);
+  const { w, h } = library.active()!.edits!.crop!;
+  expect([w, h]).toEqual([1, expect.closeTo(2 / 3)]);
 });
 
 test("what the store refuses is taken back and told", async () => {

@@ -77,6 +77,8 @@ export function createLibrary() {
   /** It was removed, and none has been chosen since. */
   let isGone = false;
   let loads = 0;
+  /** Changes that were made so far: a list that was read meanwhile may lack them. */
+  let changes = 0;
 
   const shown = lastOf(visiblePhotos);
   const byID = lastOf(
@@ -118,10 +120,13 @@ export function createLibrary() {
 
   async function load(): Promise<void> {
     const own = ++loads;
+    const before = changes;
     try {
       const [photos, collections] = await Promise.all([listLibraryPhotos(), loadPhotoCollections()]);
       // An older answer that comes later knows nothing of what was imported meanwhile.
-      if (own === loads) state.patch({ photos, collections });
+      if (own !== loads) return;
+      if (before !== changes) return load();
+      state.patch({ photos, collections });
     } catch (error) {
       notify(errorText(error, "The photo library couldn't be opened."), "error");
     }
@@ -140,6 +145,7 @@ export function createLibrary() {
     // Where too few of them are left to compare, the grid shows: the next filter must not bring them back.
     const ends = compared(now).length > 1 && compared({ ...now, photos: changed }).length < 2;
     state.patch({ photos: changed, ...(ends && { comparing: false }) });
+    changes += 1;
     try {
       await updateLibraryPhotos(ids, patch);
     } catch (error) {
@@ -182,7 +188,8 @@ export function createLibrary() {
   async function develop(id: string, edits: PhotoEdits | undefined): Promise<void> {
     const photo = find(id);
     if (!photo || JSON.stringify(photo.edits) === JSON.stringify(edits)) return;
-    if (!developed?.has(id) || past.at(-1) !== developed) developed = keepStep([photo]);
+    // After an Undo it is a step of its own: what could be done again was made of other edits.
+    if (!developed?.has(id) || past.at(-1) !== developed || future.length) developed = keepStep([photo]);
     await store([photo], { edits });
   }
 
@@ -246,7 +253,10 @@ export function createLibrary() {
   /** Gives the other selected photos a part of these edits. */
   async function sync(source: PhotoEdits | undefined, groups: readonly SyncGroupID[]): Promise<void> {
     const photos = others();
-    const took = await changeEdits(photos, (photo) => mergeEditsByGroups(photo.edits, source, groups, photo));
+    const from = active();
+    const took = await changeEdits(photos, (photo) =>
+      mergeEditsByGroups(photo.edits, source, groups, photo, from),
+    );
     const what =
       groups.length === developSyncGroups.length
         ? "all edits"
@@ -266,6 +276,7 @@ export function createLibrary() {
 
   function setCollections(collections: readonly PhotoCollection[]): void {
     state.patch({ collections });
+    changes += 1;
     savePhotoCollections(collections).catch((error) => {
       notify(errorText(error, "The collections couldn't be stored."), "error");
       void load();

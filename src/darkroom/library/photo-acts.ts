@@ -69,8 +69,9 @@ export async function runAct({ run }: PhotoAct): Promise<void> {
   }
 }
 
-export function copyEdits({ edits }: PhotoRecord): void {
-  if (copyPhotoEdits(edits)) notify("Edits copied — select other photos and Paste edits.");
+export function copyEdits({ edits, width, height }: PhotoRecord): void {
+  if (copyPhotoEdits({ ...edits, ...(edits?.crop && { from: { width, height } }) }))
+    notify("Edits copied — select other photos and Paste edits.");
   else notify("Those edits couldn't be copied: storage is full.", "error");
 }
 

@@ -86,6 +86,25 @@ export function fitCropInImage(crop: PhotoCrop, photo: PhotoSize): PhotoCrop {
   return whole;
 }
 
+/**
+ * A crop that was made on another photo, with the same share of this one. A frame of the photo's own shape, such as a
+ * straightened one, takes on the shape of this photo; any other keeps its own, or a square would be none here.
+ */
+export function cropForPhoto(crop: PhotoCrop, from: PhotoSize, photo: PhotoSize): PhotoCrop {
+  const proportion = photo.width / photo.height;
+  if (Math.abs((from.height / from.width) * proportion - 1) < sameShape) return fitCropInImage(crop, photo);
+  const [before, now] = [largestFrame(crop, from), largestFrame(crop, photo)];
+  const [wide, high] = [crop.w / before.w, crop.h / before.h];
+  if (Math.abs(wide / high - 1) < sameShape)
+    return fitCropInImage({ ...crop, w: wide * now.w, h: high * now.h }, photo);
+  const ratio = (crop.w * from.width) / (crop.h * from.height);
+  const h = Math.sqrt((crop.w * crop.h * proportion) / ratio);
+  return fitCropInImage({ ...crop, w: (crop.w * crop.h) / h, h }, photo);
+}
+
+/** Cameras differ by a few pixels, and drawn frames are rounded. */
+const sameShape = 0.01;
+
 /** The largest frame of that ratio (width by height, as it will show) about the crop's centre */
 export function cropToRatio(crop: PhotoCrop, photo: PhotoSize, ratio: number): PhotoCrop {
   const w = ratio / photo.width;

@@ -51,6 +51,18 @@ test("other photos take the chosen groups, also what is missing there", () => {
   expect(tidyEdits({ filters: [], crop: { ...identityCrop, w: 1.00005, angle: 0.0005 } })).toBeUndefined();
 });
 
+test("a crop from a photo of another direction keeps its shape, but the photo's own shape becomes this one's", () => {
+  const upright = { width: 2000, height: 3000 };
+  const taken = (crop: object, to = upright) =>
+    round(mergeEditsByGroups(undefined, { crop: { ...identityCrop, ...crop } }, ["crop"], to, photo)!.crop!);
+  expect(taken({ w: 2 / 3 })).toEqual(round({ ...identityCrop, h: 2 / 3 }));
+  expect(taken({ w: 0.9, h: 0.9, angle: 2 })).toEqual(round({ ...identityCrop, w: 0.9, h: 0.9, angle: 2 }));
+  const onItsSide = { w: 2 / 3, h: 1.5, angle: 90 };
+  expect(taken(onItsSide, { width: 4000, height: 3000 })).toEqual(
+    round({ ...identityCrop, w: 3 / 4, h: 4 / 3, angle: 90 }),
+  );
+});
+
 test.each<[string, PhotoEdits | undefined, PhotoEdits | undefined]>([
   ["Reset", { adjustments: { exposure: 3 } }, undefined],
   ["Exposure +12", undefined, { adjustments: { exposure: 12 } }],

@@ -1,5 +1,5 @@
 import type { Adjustments, Filter } from "../../design/records/index.ts";
-import { fitCropInImage, isCropped, type PhotoCrop, type PhotoSize } from "./crop.ts";
+import { cropForPhoto, isCropped, type PhotoCrop, type PhotoSize } from "./crop.ts";
 
 /** All that was done to a photo, whose file never changes. No record at all means that nothing was. */
 export interface PhotoEdits {
@@ -28,8 +28,12 @@ function withoutEmptyMasks(adjustments: Adjustments): Adjustments {
   return locals && !locals.length ? others : adjustments;
 }
 
-/** Edits that were made on another photo: their crop may reach beyond this one. */
-export function editsForPhoto(edits: PhotoEdits | undefined, photo: PhotoSize): PhotoEdits | undefined {
+/** Edits that were made on another photo, `from`: their crop may reach beyond this one, or be of another shape here. */
+export function editsForPhoto(
+  edits: PhotoEdits | undefined,
+  photo: PhotoSize,
+  from: PhotoSize = photo,
+): PhotoEdits | undefined {
   if (!edits?.crop) return edits;
-  return tidyEdits({ ...edits, crop: fitCropInImage(edits.crop, photo) });
+  return tidyEdits({ ...edits, crop: cropForPhoto(edits.crop, from, photo) });
 }

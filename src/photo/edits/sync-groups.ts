@@ -66,12 +66,13 @@ export const developSyncGroups: readonly DevelopSyncGroup[] = [
   group("crop", "Crop & straighten", [], false),
 ];
 
-/** The photo's edits with those groups taken from another photo, also where that has nothing */
+/** The photo's edits with those groups taken from another photo, `from`, also where that has nothing */
 export function mergeEditsByGroups(
   target: PhotoEdits | undefined,
   source: PhotoEdits | undefined,
   groups: readonly SyncGroupID[],
   photo: PhotoSize,
+  from: PhotoSize = photo,
 ): PhotoEdits | undefined {
   const keys = developSyncGroups.filter(({ id }) => groups.includes(id)).flatMap((each) => each.keys);
   const merged: Record<string, unknown> = { ...target?.adjustments };
@@ -81,12 +82,14 @@ export function mergeEditsByGroups(
     else merged[key] = value;
   }
   const adjustments = keys.length ? (merged as Adjustments) : target?.adjustments;
+  const takesCrop = groups.includes("crop");
   return editsForPhoto(
     tidyEdits({
       adjustments: adjustments && Object.keys(adjustments).length ? adjustments : undefined,
       filters: (groups.includes("look") ? source : target)?.filters,
-      crop: (groups.includes("crop") ? source : target)?.crop,
+      crop: (takesCrop ? source : target)?.crop,
     }),
     photo,
+    takesCrop ? from : photo,
   );
 }

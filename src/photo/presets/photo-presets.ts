@@ -1,4 +1,4 @@
-import { isRecord } from "../../base/field.ts";
+import { isRecord, needing, number, readFields, record } from "../../base/field.ts";
 import { readStoredJson, writeStoredJson } from "../../base/stored-json.ts";
 import { defaultAdjustments } from "../../design/adjustments.ts";
 import type { Adjustments, ColourGrade } from "../../design/records/index.ts";
@@ -91,21 +91,36 @@ export function deletePhotoPreset(name: string): boolean {
   );
 }
 
+/** Edits of a photo, with its size where they have a crop: elsewhere that would be of another shape */
+export interface CopiedEdits extends PhotoEdits {
+  readonly from?: PhotoSize;
+}
+
+const sizeOf = needing(
+  ["width", "height"],
+  record({ width: number(1, Infinity), height: number(1, Infinity) }),
+);
+
 /**
  * Keeps a photo's edits, masks included, for other photos and other windows: from a design without a crop. Answers
  * whether storage took them.
  */
-export const copyPhotoEdits = (edits: PhotoEdits = {}): boolean => writeStoredJson(copiedKey, edits);
+export const copyPhotoEdits = (edits: CopiedEdits = {}): boolean => writeStoredJson(copiedKey, edits);
 
 /** Null when nothing was copied; the edits of an untouched photo are an empty record. */
-export function copiedPhotoEdits(): PhotoEdits | null {
+export function copiedPhotoEdits(): CopiedEdits | null {
   const stored = readStoredJson<unknown>(copiedKey, null);
-  return isRecord(stored) ? (readEdits(stored) ?? {}) : null;
+  return isRecord(stored) ? { ...readEdits(stored), ...readFields(stored, { from: sizeOf }) } : null;
 }
 
 /** The copied edits for another photo, which keeps its own crop when none was copied. */
 export const pastedEdits = (
-  copied: PhotoEdits,
+  copied: CopiedEdits,
   own: PhotoEdits | undefined,
   photo: PhotoSize,
-): PhotoEdits | undefined => editsForPhoto(tidyEdits({ ...copied, crop: copied.crop ?? own?.crop }), photo);
+): PhotoEdits | undefined =>
+  editsForPhoto(
+    tidyEdits({ ...copied, crop: copied.crop ?? own?.crop }),
+    photo,
+    copied.crop ? copied.from : photo,
+  );
