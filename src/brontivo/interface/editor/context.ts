@@ -68,6 +68,8 @@ export interface EditorContext {
    */
   change(next: (scene: SceneDocument) => SceneDocument, name?: string): void;
   readonly gesture: Required<GestureCalls>;
+  /** A gesture is running. */
+  isHeld(): boolean;
   /** Takes the running gesture back. */
   cancelGesture(): void;
   select(selection: readonly SelectionRef[]): void;

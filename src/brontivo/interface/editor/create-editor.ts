@@ -145,6 +145,7 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
         history.commit(history.doc);
       },
     },
+    isHeld: () => before !== null,
     cancelGesture() {
       before = null;
       history.cancel();

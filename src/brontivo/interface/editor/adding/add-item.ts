@@ -81,10 +81,10 @@ export function addItem(editor: EditorContext, item: LibraryItem): void {
   const thing = newThing(editor, item);
   if (!thing) return;
   const place = (viewport && placeFor(editor, viewport, thing)) ?? start;
-  const footing = footingOn(editor);
+  const footing = thing.isLand ? footingOn(editor) : undefined;
   editor.change((scene) => thing.at(scene, place), `Add ${item.name}`);
   editor.select([thing.ref]);
-  if (thing.isLand) riseWithLand(editor, thing.ref.id, footing);
+  if (footing) riseWithLand(editor, thing.ref.id, footing);
 }
 
 /** Hills come up around the eye, and under all that stands there. */

@@ -3,7 +3,7 @@ import type { EditorContext } from "../context.ts";
 import { landingAt, pointedAt } from "../stage/landing.ts";
 import { type NewThing, newThing, riseWithLand } from "./add-item.ts";
 import type { LibraryItem } from "./catalogue.ts";
-import { type Footing, footingOn } from "./onto-land.ts";
+import { type Footing, followLand, footingOn } from "./onto-land.ts";
 
 /** What is being dragged out of the library; the browser tells it only at the drop. */
 let carried: LibraryItem | null = null;
@@ -42,7 +42,8 @@ export function takeDrops(editor: EditorContext, stage: HTMLElement): () => void
   function leave(event: DragEvent): void {
     if (event.relatedTarget instanceof Node && stage.contains(event.relatedTarget)) return;
     if (thing) editor.cancelGesture();
-    thing = undefined;
+    if (footing) void followLand(editor, footing);
+    thing = footing = undefined;
   }
   function drop(event: DragEvent): void {
     if (!thing) return;
@@ -50,7 +51,7 @@ export function takeDrops(editor: EditorContext, stage: HTMLElement): () => void
     editor.gesture.onEnd();
     editor.select([thing.ref]);
     if (footing) riseWithLand(editor, thing.ref.id, footing);
-    thing = undefined;
+    thing = footing = undefined;
   }
 
   const listeners = { dragover: over, dragleave: leave, drop } as const;

@@ -1,8 +1,8 @@
 import { AffineFrame } from "../../../model/mesh/frame.ts";
-import { type Vector, vec3 } from "../../../model/mesh/vectors.ts";
+import { lengthOf, sub, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import { coursePlaces, layCourses } from "../../../model/operations/courses.ts";
 import type { PlacedItem, PlacedRef } from "../../../model/operations/items.ts";
-import { liftSceneItems } from "../../../model/operations/lift.ts";
+import { leastRise, liftSceneItems } from "../../../model/operations/lift.ts";
 import type { SceneDocument, SceneObject } from "../../../model/records/index.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import type { EditorContext } from "../context.ts";
@@ -20,11 +20,22 @@ interface Stand {
 /** What stands in the scene, and how high the ground lay under each place; nothing for those that came later */
 export interface Footing {
   readonly stands: readonly Stand[];
+  /** Of the things, by their ids: who was moved since then stands where she was put. */
+  readonly places: ReadonlyMap<string, Vector>;
   readonly ground: (place: Vector) => number | undefined;
 }
 
+/** How things stood before the changes of land that they don't follow yet, since it is still being made */
+const waiting = new WeakMap<EditorContext, Footing>();
+
 /** How things stand before a landscape changes, comes or goes */
 export function footingOn(editor: EditorContext): Footing {
+  const before = waiting.get(editor);
+  waiting.delete(editor);
+  return before ?? newFooting(editor);
+}
+
+function newFooting(editor: EditorContext): Footing {
   const scene = editor.history.doc;
   const viewport = editor.viewport.get();
   const before = groundOf(scene, viewport);
@@ -39,9 +50,13 @@ export function footingOn(editor: EditorContext): Footing {
   );
   return {
     stands: standsOf(scene, things, viewport, before),
+    places: placesOf(things),
     ground: (place) => heights.get(spotOf(place)),
   };
 }
+
+const placesOf = (things: readonly SceneObject[]): ReadonlyMap<string, Vector> =>
+  new Map(things.map(({ id, transform }) => [id, transform.position]));
 
 const spotOf = ({ x, z }: Vector): string => `${x} ${z}`;
 
@@ -109,12 +124,18 @@ function standsOf(
 export function onNewLand(
   editor: EditorContext,
   scene: SceneDocument,
-  { stands, ground }: Footing,
+  { stands, places, ground }: Footing,
 ): SceneDocument {
   const now = groundOf(scene, editor.viewport.get());
   const before = (place: Vector): number => ground(place) ?? now(place);
   const highest = (feet: readonly Vector[], height: (place: Vector) => number) =>
     Math.max(...feet.map(height));
+  const stay = new Set(
+    scene.objects.flatMap(({ id, transform: { position } }) => {
+      const place = places.get(id);
+      return place && lengthOf(sub(place, position)) < leastRise ? id : [];
+    }),
+  );
   const rise = (place: Vector): number => now(place) - before(place);
   const moved = stands.reduce((lifted, { feet, items }) => {
     const way = highest(feet, now) - highest(feet, before);
@@ -122,7 +143,8 @@ export function onNewLand(
     const isAlone = feet.length === 1;
     const stepUp = (place: Vector): number =>
       isAlone && place.y < before(place) + onGround ? rise(place) : way;
-    return liftSceneItems(lifted, items, way, stepUp);
+    const left = items.filter(({ kind, id }) => kind !== "object" || stay.has(id));
+    return liftSceneItems(lifted, left, way, stepUp);
   }, scene);
   return layCourses(moved, scene, rise);
 }
@@ -134,8 +156,12 @@ export function onNewLand(
 export async function followLand(editor: EditorContext, footing: Footing): Promise<void> {
   const viewport = editor.viewport.get();
   if (!viewport) return;
+  waiting.set(editor, footing);
   await viewport.complete();
-  if (editor.viewport.get() !== viewport) return;
+  // What a hand holds is worked out from how it was at the press.
+  while (editor.isHeld() && editor.viewport.get() === viewport) await new Promise(requestAnimationFrame);
+  if (editor.viewport.get() !== viewport || waiting.get(editor) !== footing) return;
+  waiting.delete(editor);
   const { history } = editor;
   const next = onNewLand(editor, history.doc, footing);
   if (next !== history.doc) history.live(next);
@@ -157,6 +183,7 @@ export async function standOnLand(editor: EditorContext, before: SceneDocument):
   const feet = new Set(stands.flatMap((stand) => stand.feet.map(spotOf)));
   const next = onNewLand(editor, doc, {
     stands,
+    places: placesOf(objects),
     ground: (place) => (feet.has(spotOf(place)) ? 0 : undefined),
   });
   if (next !== doc) live(next);

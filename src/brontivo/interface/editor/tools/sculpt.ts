@@ -7,7 +7,7 @@ import { type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import { findSceneItem, updateSceneObject } from "../../../model/operations/items.ts";
 import type { SceneObject } from "../../../model/records/index.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
-import { footingOn, onNewLand } from "../adding/onto-land.ts";
+import { followLand, footingOn, onNewLand } from "../adding/onto-land.ts";
 import type { EditorContext } from "../context.ts";
 import { landAbove } from "../stage/landing.ts";
 import { type Drag, type Mark, pathThrough } from "../stage/marks/mark.ts";
@@ -80,7 +80,10 @@ export function sculptTool(editor: EditorContext, viewport: SceneViewport, tool:
         }, "Sculpt");
         comeUp(viewport);
       },
-      cancel: () => land.restore(),
+      cancel() {
+        land.restore();
+        void followLand(editor, footing);
+      },
     };
   }
 
