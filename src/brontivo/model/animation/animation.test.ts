@@ -157,4 +157,6 @@ test("who is enlarged on her way is where she was, in a pose of her own, and so 
   expect([transform.position, character!.pose]).toEqual([vec3(2, 0, 0), "stand"]);
   const larger = setSceneItemTransform(scene, object("mara"), { ...transform, scale: vec3(2, 2, 2) }, 3);
   expect(larger.paths).toEqual(scene.paths);
+  // Her steps are twice as long, too.
+  expect(find(evaluateSceneAnimation(larger, 3), "mara").character!.gaitPhase).toBeCloseTo((1 / 0.95) % 1);
 });

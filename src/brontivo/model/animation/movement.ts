@@ -43,21 +43,18 @@ export function moveAlong(
   const isMoving = time >= path.startTime && time <= path.startTime + path.travelDuration;
   if (!isMoving) return moved;
   const turn = radians(moved.transform.rotation.y);
-  return striding(moved, path, station.distance, riseAhead(point, turn, groundHeight, moved.pet));
+  // Whoever was enlarged takes longer steps.
+  const size = Math.max(0.01, scale.z);
+  const rise = riseAhead(point, turn, groundHeight, size * reachOf(moved.pet));
+  return striding(moved, path, station.distance / size, rise);
 }
 
 /** Half a step of a person in metres, and half the way between an animal's legs as a part of its height */
 const reachOf = (pet: SceneObject["pet"]): number => (pet ? 0.35 * pet.height : 0.25);
 
 /** How much the ground rises on the way that somebody looks, in metres a metre */
-function riseAhead(
-  { x, z }: Vector,
-  turn: number,
-  groundHeight: GroundHeight,
-  pet: SceneObject["pet"],
-): number {
+function riseAhead({ x, z }: Vector, turn: number, groundHeight: GroundHeight, reach: number): number {
   if (groundHeight === levelGround) return 0;
-  const reach = reachOf(pet);
   const [dx, dz] = [Math.sin(turn) * reach, Math.cos(turn) * reach];
   return (groundHeight(x + dx, z + dz) - groundHeight(x - dx, z - dz)) / (2 * reach);
 }
