@@ -22,6 +22,8 @@ export function runPlayback({ state, playhead, history }: EditorContext): () => 
     if (playing === request > 0) return;
     cancelAnimationFrame(request);
     last = performance.now();
+    // From its end a film begins again.
+    if (playing && playhead.get() >= history.doc.animation.duration) playhead.set(0);
     request = playing ? requestAnimationFrame(step) : 0;
   };
   const forget = state.subscribe(follow);

@@ -48,6 +48,8 @@ interface Press {
   readonly held: Vector;
 }
 
+/** Steps and the size of the brush may change while the hand drags. */
+const besideDrag = new Set(["x", "[", "]"]);
 const flyingKeys = new Set(["w", "a", "s", "d", "q", "e", "shift"]);
 
 /** Mouse, trackpad and flying keys on the stage. Gives the call that lets go of it. */
@@ -181,6 +183,12 @@ export function takeStage(viewport: SceneViewport, wishes: StageWishes) {
       return;
     }
     const key = event.key.toLowerCase();
+    // Nothing is undone, deleted or copied under the hand that holds it.
+    if (press?.drag && !besideDrag.has(key)) {
+      event.preventDefault();
+      event.stopPropagation();
+      return;
+    }
     if (!isFlying() || !flyingKeys.has(key)) return;
     event.preventDefault();
     event.stopPropagation();
@@ -218,7 +226,6 @@ export function takeStage(viewport: SceneViewport, wishes: StageWishes) {
       shift(mul(way, Math.max(1.5, orbit.distance) * (keys.has("shift") ? 2.5 : 1) * seconds));
       return true;
     },
-    isBusy: () => press !== null,
     dispose() {
       for (const [name, listener] of listeners) canvas.removeEventListener(name, listener as EventListener);
       canvas.removeEventListener("wheel", wheel);

@@ -147,8 +147,8 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
       const ref = refAt(event, undefined);
       const { selection } = state.get();
       if (!ref || !isSelected(selection, ref) || !placedItem(picture, ref)) return undefined;
-      // What was selected last leads the others, unless it has no place or Undo has taken it away.
-      if (!placedItem(picture, selection.at(-1)))
+      // What was selected last leads the others, unless it is locked, has no place, or Undo has taken it away.
+      if (placedItem(picture, selection.at(-1))?.locked !== false)
         editor.select([...selection.filter(({ id }) => id !== ref.id), ref]);
       return slideSelection(editor, viewport, picture, event);
     },
