@@ -41,16 +41,20 @@ export interface OrbitWay {
 
 const travelTime = 380;
 
+/** The same angle within half a turn: whoever went round the scene a few times isn't whirled back. */
+const shortWay = (angle: number): number => angle - 2 * Math.PI * Math.round(angle / (2 * Math.PI));
+
 /** Where the view is on its way; `done` on its last frame */
 export function orbitAt({ from, to, start }: OrbitWay, now: number): { orbit: OrbitState; done: boolean } {
   const part = clamp((now - start) / travelTime, 0, 1);
   const eased = 1 - (1 - part) ** 3;
-  const way = (field: "yaw" | "pitch" | "distance") => lerp(from[field], to[field] ?? from[field], eased);
+  const way = (field: "pitch" | "distance") => lerp(from[field], to[field] ?? from[field], eased);
+  const yaw = to.yaw === undefined ? from.yaw : to.yaw + shortWay(from.yaw - to.yaw) * (1 - eased);
   const target = from.target.map((value, axis) => lerp(value, to.target?.[axis] ?? value, eased));
   return {
     orbit: {
       target: [target[0]!, target[1]!, target[2]!],
-      yaw: way("yaw"),
+      yaw,
       pitch: way("pitch"),
       distance: way("distance"),
     },
