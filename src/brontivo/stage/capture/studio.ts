@@ -10,9 +10,6 @@ import type { Eye } from "./capture-request.ts";
 
 /* What pictures and films have in common: a stage in a worker. */
 
-/** Milliseconds in which pictures and land may still come */
-const patience = 5000;
-
 /** Without a graphics card, sharp patterns at flat angles take six times as long. */
 export const stageTier = (tier: QualityName): QualityName => (tier === "low" ? "low" : "high");
 
@@ -34,7 +31,7 @@ export async function setUp(
   stage.setQuality(qualityForStep(captureTier(tier), 0, 1));
   stage.resize(width, height);
   stage.show(stage.evaluate(scene, time));
-  await Promise.race([stage.complete(), new Promise((resolve) => setTimeout(resolve, patience))]);
+  await stage.complete();
   // Now that the land is there, people stand on it.
   stage.show(stage.evaluate(scene, time));
 }

@@ -102,8 +102,9 @@ function placeFor(editor: EditorContext, viewport: SceneViewport, thing: NewThin
   const start = entryPoint(editor);
   if (object?.water) return hollowNear(viewport, object.water, start);
   if (!reach) return start;
-  const { objects } = editor.history.doc;
-  const selected = placedItem(editor.shown.get(), editor.state.get().selection.at(-1));
+  const shown = editor.shown.get();
+  const { objects } = shown;
+  const selected = placedItem(shown, editor.state.get().selection.at(-1));
   const table = object && selected && tableAt(viewport, objects, selected.transform.position);
   if (object?.character && selected && "assetID" in selected) {
     const isAtTable = ({ transform }: SceneObject): boolean =>

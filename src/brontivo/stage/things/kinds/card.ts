@@ -7,8 +7,12 @@ import {
   SRGBColorSpace,
   Texture,
 } from "three";
+import { within } from "../../../../base/patience.ts";
 import { layers } from "../../layers.ts";
 import { type Kind, pictureOf } from "../thing.ts";
+
+/** Milliseconds that captures, and people on new land, wait for a picture: its disk may be out of reach. */
+const patience = 5000;
 
 /** A picture that stands on its lower edge; white until it has arrived, and when it can't be had */
 export const cardKind: Kind<"card"> = {
@@ -48,7 +52,7 @@ export const cardKind: Kind<"card"> = {
         changed();
       };
       const loader = new ImageBitmapLoader().setOptions({ imageOrientation: "flipY" });
-      late(loader.loadAsync(url).then(show));
+      late(within(patience, loader.loadAsync(url).then(show), undefined));
     }
     return {
       root,
