@@ -7,6 +7,8 @@ import {
 } from "../../photo/library/library-store.ts";
 import { samplePhoto } from "../../photo/library/sample-photo.ts";
 import { keepLibraryEdits } from "./library-edits.ts";
+import { replacePicture } from "./replace-picture.ts";
+import { selectLayers } from "./selection.ts";
 import { square, testWorkspace } from "./test-workspace.ts";
 
 test("a library photo that is developed in a design keeps its crop and gets the edits, until it is developed elsewhere", async () => {
@@ -35,4 +37,20 @@ test("a library photo that is developed in a design keeps its crop and gets the 
   // The store does one thing after another.
   await updateLibraryPhotos(["shore"], { rating: 3 });
   expect(await stored()).toEqual(inDarkroom);
+});
+
+test("a picture that takes the place of a library photo is developed without it", async () => {
+  const edits = { adjustments: { exposure: 1 } };
+  await addLibraryPhoto(samplePhoto({ id: "pier", edits }), new Blob(["x"]));
+  const photo = square("photo", { kind: "image", libraryID: "pier", ...edits });
+  const { workspace, editor } = testWorkspace([photo]);
+  const end = keepLibraryEdits(workspace);
+  selectLayers(editor, "page", ["photo"]);
+  const other = new OffscreenCanvas(8, 8);
+  other.getContext("2d")!.fillRect(0, 0, 8, 8);
+  await replacePicture(workspace, new File([await other.convertToBlob()], "Other.png"));
+  editor.commit(updateLayers(editor.history.doc, "page", ["photo"], { adjustments: { exposure: 60 } }));
+  end();
+  await updateLibraryPhotos(["pier"], { rating: 3 });
+  expect((await listLibraryPhotos()).find(({ id }) => id === "pier")!.edits).toEqual(edits);
 });

@@ -35,6 +35,8 @@ export async function replacePicture(workspace: Workspace, file: File): Promise<
         bind: undefined,
         smart: undefined,
         retouch: undefined,
+        // What is done to the new picture is nothing to the photo in the library.
+        libraryID: undefined,
         ...(hasCutOut(layer) && { mask: undefined }),
         ...(isNamedAfterPicture(layer, doc) && { name: asset.metadata.name }),
       })),

@@ -29,3 +29,27 @@ test("a cut-out that was cropped in the Darkroom lies on the page without a whit
     [255, 0, 0, 255],
   ]);
 });
+
+test("the corners of a cropped photo are as dark on the page as in the Darkroom", async () => {
+  const white = new OffscreenCanvas(400, 200);
+  const context = white.getContext("2d")!;
+  context.fillStyle = "#ffffff";
+  context.fillRect(0, 0, 400, 200);
+  const crop = { cx: 0.25, cy: 0.5, w: 0.5, h: 1, angle: 0 };
+  const edits = { adjustments: { look: "noir", vignette: 60, grain: -18 }, crop };
+  const photo = samplePhoto({ id: "corners", name: "Snow.png", width: 400, height: 200, edits });
+  await addLibraryPhoto(photo, await white.convertToBlob({ type: "image/png" }));
+  const { workspace, editor } = testWorkspace();
+  await placeLibraryPhoto(workspace, photo);
+  const { doc } = editor.history;
+  const [page] = doc.artboards;
+  const [{ x, y, w, h }] = page.layers;
+  const drawn = await renderArtboard(doc, page, editor.images);
+  const light = (across: number) => {
+    const at = [((x + w * across) / 100) * drawn.width, ((y + h / 2) / 100) * drawn.height] as const;
+    return context2D(drawn).getImageData(...at, 1, 1).data[0];
+  };
+  expect(light(0.03)).toBeLessThan(150);
+  // The middle of the whole photo
+  expect(light(0.97)).toBe(255);
+});

@@ -10,6 +10,7 @@ import { openLibraryPhoto } from "../../../photo/edits/photo-design.ts";
 import type { PhotoRecord } from "../../../photo/library/photo-record.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { ImageCache } from "../../../render/image-cache.ts";
+import { expandLook } from "../../../render/photo/looks.ts";
 import { encodePicture } from "../../../store/encode-picture.ts";
 import { picturesIn } from "../../../store/picture-references.ts";
 import { pictures } from "../../../store/pictures.ts";
@@ -60,12 +61,13 @@ export async function placeLibraryPhoto(workspace: Workspace, photo: PhotoRecord
 }
 
 /**
- * What the crop has left of the photo, with the edits beside it, so that they can still be changed. Masks belong to
- * places of the whole photo: with them, and a crop, the developed picture itself is taken.
+ * What the crop has left of the photo, with the edits beside it, so that they can still be changed. Masks and dark corners
+ * belong to places of the whole photo: with them, and a crop, the developed picture itself is taken.
  */
 async function croppedPicture(photo: PhotoRecord): Promise<{ picture: PictureSource; look: Look }> {
   const { adjustments, filters, crop } = photo.edits ?? {};
-  const flat = isCropped(crop) && Boolean(adjustments?.locals?.length);
+  const { locals, vignette } = expandLook(adjustments ?? {});
+  const flat = isCropped(crop) && Boolean(locals?.length || vignette);
   const doc = await openLibraryPhoto(flat || !crop ? photo : { ...photo, edits: { crop } });
   const look: Look = flat
     ? {}
