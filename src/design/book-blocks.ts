@@ -1,3 +1,4 @@
+import { dayAhead } from "../base/date-and-time.ts";
 import { createLayer } from "./layer-factory.ts";
 import { withWholeWords } from "./operations/fit-text.ts";
 import { updateLayers } from "./operations/layers.ts";
@@ -59,7 +60,7 @@ export function bookBlockLayers(board: Artboard, bookID: string, block: BookBloc
     line("Author", y, 5, 34, { text: book?.author, fontFamily: "Inter", opacity: 0.8, bind: bind("author") });
 
   if (block === "countdown") {
-    const date = new Date(Date.now() + daysAhead * 86_400_000).toISOString().slice(0, 10);
+    const date = dayAhead(daysAhead);
     const text = `${daysAhead} days to go`;
     const countdown = { text, fontFamily: "Bebas Neue", bind: bind("countdown", date) };
     return [cover, line("Countdown", 16, 12, 9, countdown), title(32), author(44)];

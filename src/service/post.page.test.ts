@@ -1,5 +1,8 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { dayAhead } from "../base/date-and-time.ts";
 import { designFromArtboards } from "../design/document.ts";
+import { createLayer } from "../design/layer-factory.ts";
+import type { LayerPatch } from "../design/records/index.ts";
 import { ImageCache } from "../render/image-cache.ts";
 import { createPosting, cropNote, formatWarning, fullCaption, oneKivo, readTags } from "./post.ts";
 
@@ -51,4 +54,37 @@ test("a time that has passed is refused before anything is sent, and a retry rep
     "posts/p/publish",
     "posts/p/publish",
   ]);
+});
+
+test("a countdown in a scheduled post says what is true when it is seen, also when the day is changed", async () => {
+  const sent: string[] = [];
+  vi.stubGlobal("fetch", async (address: string, { body }: RequestInit) => {
+    if (address.includes("/media/")) sent.push(`${new Uint8Array(await (body as Blob).arrayBuffer())}`);
+    return new Response('{"id":"p","status":"draft"}', { status: address.endsWith("/publish") ? 500 : 200 });
+  });
+  const launch = dayAhead(9);
+  const words = {
+    text: "Soon",
+    color: "#000000",
+    fontFamily: "Inter",
+    fontSize: 40,
+    x: 0,
+    y: 0,
+    w: 100,
+    h: 30,
+  } as const;
+  const text = (fields: LayerPatch) => createLayer("text", { ...words, ...fields });
+  const board = { name: "Soon", width: 400, height: 100, background: "#ffffff" };
+  const postOf = (fields: LayerPatch) => {
+    const soon = designFromArtboards([{ ...board, layers: [text(fields)] }]);
+    return { ...post, design: soon, boardIDs: [soon.artboards[0].id] };
+  };
+  const counting = postOf({ bind: { bookID: "", field: "countdown", date: launch } });
+  const submit = createPosting(new ImageCache(), () => undefined);
+  const inDays = (days: number) => new Date(`${dayAhead(days)}T12:00`);
+  for (const time of [inDays(2), inDays(5)]) await expect(submit(counting, time)).rejects.toThrow();
+  for (const said of ["7 days to go", "4 days to go"])
+    await expect(submit(postOf({ text: said }), "now")).rejects.toThrow();
+  expect(sent[0]).not.toBe(sent[1]);
+  expect(sent.slice(0, 2)).toEqual(sent.slice(2));
 });

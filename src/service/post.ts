@@ -1,5 +1,6 @@
 import { designCredits } from "../design/design-summary.ts";
 import type { Artboard, Design } from "../design/records/index.ts";
+import { countdownsAt } from "../design/text/bound-text.ts";
 import { onPaper, renderArtboard } from "../render/artboard/render-artboard.ts";
 import type { ImageCache } from "../render/image-cache.ts";
 import { encodePicture } from "../store/encode-picture.ts";
@@ -70,11 +71,12 @@ interface PostPicture {
   readonly height: number;
 }
 
-/** Drawn one after another, while those before are encoded on the other cores */
+/** Drawn one after another, while those before are encoded on the other cores. `now`: when they will be seen */
 export async function makePostPictures(
   { design, title, boardIDs }: Post,
   images: ImageCache,
   tell: (text: string) => void = () => undefined,
+  now = Date.now(),
 ): Promise<PostPicture[]> {
   const name = (title || "vemble").replace(/[^\p{L}\p{N}]+/gu, "-").toLowerCase();
   const made: Promise<PostPicture>[] = [];
@@ -83,7 +85,7 @@ export async function makePostPictures(
     if (!board) throw new Error("An artboard of this post was deleted. Pick the artboards again.");
     tell(`Rendering ${index + 1} of ${boardIDs.length}…`);
     const scale = Math.min(1, longestSide / Math.max(board.width, board.height));
-    const canvas = await renderArtboard(design, board, images, { scale, ...onPaper(board) });
+    const canvas = await renderArtboard(design, board, images, { scale, now, ...onPaper(board) });
     const { width, height } = canvas;
     const picture = encodePicture(canvas, { type: "image/jpeg", quality }).then(async (blob) => {
       const file = new File([blob], `${name}-${index + 1}.jpg`, { type: blob.type });
@@ -99,6 +101,8 @@ export async function makePostPictures(
 interface Attempt {
   readonly post: Post;
   readonly idempotencyKey: string;
+  /** What the countdowns in its pictures say */
+  readonly countdowns: string;
   pictures?: readonly PostPicture[];
   made?: { readonly id: string; readonly status: string };
   sent: number;
@@ -118,14 +122,16 @@ export function createPosting(images: ImageCache, tell: (step: PostStep) => void
 
   return async function submitPost(post: Post, time: PostTime): Promise<void> {
     if (time instanceof Date && !(time.getTime() > Date.now())) throw new Error("Pick a time in the future.");
-    if (!attempt || !isSame(attempt.post, post)) {
+    const seen = time instanceof Date ? time.getTime() : Date.now();
+    const countdowns = countdownsAt(post.design, seen);
+    if (!attempt || attempt.countdowns !== countdowns || !isSame(attempt.post, post)) {
       const idempotencyKey = `vemble_${crypto.randomUUID().replaceAll("-", "")}`;
-      attempt = { post, idempotencyKey, sent: 0 };
+      attempt = { post, idempotencyKey, countdowns, sent: 0 };
     }
     const running = attempt;
     const say = (text: string) => tell({ text, sent: running.sent });
     say("Getting your artboards ready…");
-    running.pictures ??= await makePostPictures(post, images, say);
+    running.pictures ??= await makePostPictures(post, images, say, seen);
     try {
       await send(running, running.pictures, time, say);
       attempt = null;

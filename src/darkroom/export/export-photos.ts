@@ -1,3 +1,4 @@
+import { dayOf } from "../../base/date-and-time.ts";
 import { runActionBatch } from "../../photo/actions/batch.ts";
 import { openOutputPlace } from "../../photo/actions/save-outputs.ts";
 import { type Action, type ActionStep, newActionStep } from "../../photo/actions/steps.ts";
@@ -18,7 +19,7 @@ export interface ExportOrder {
 /** Writes the developed photos into a new folder. Answers what became of them, or null when no place was chosen. */
 export async function exportPhotos(order: ExportOrder): Promise<string | null> {
   const { photos, onProgress } = order;
-  const place = await openOutputPlace(`Vemble photos ${new Date().toISOString().slice(0, 10)}`);
+  const place = await openOutputPlace(`Vemble photos ${dayOf(new Date())}`);
   if (!place) return null;
   const { failed, warnings } = await runActionBatch({
     items: photos.map((photo) => ({

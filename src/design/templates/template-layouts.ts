@@ -1,3 +1,4 @@
+import { dayAhead } from "../../base/date-and-time.ts";
 import type { Layer, LayerKind, LayerPatch } from "../records/index.ts";
 import type { TemplateEntry } from "./template-catalog.ts";
 
@@ -280,7 +281,7 @@ export const templateLayouts = {
       fontFamily: "Bebas Neue",
       fontSize: 220,
       color: template.accent,
-      bind: { bookID: "", field: "countdown", date: dateInAWeek() },
+      bind: { bookID: "", field: "countdown", date: dayAhead(7) },
     }),
     templatePicture("Cover photo", [28, 42, 44, 44]),
     templateText("Title", [8, 89, 84, 5], "Ashmere · preorder your copy tonight", {
@@ -289,8 +290,3 @@ export const templateLayouts = {
     }),
   ],
 } satisfies Record<string, TemplateLayout>;
-
-const week = 7 * 86_400_000;
-
-/** Year, month and day in universal time */
-const dateInAWeek = (): string => new Date(Date.now() + week).toISOString().slice(0, 10);

@@ -46,11 +46,19 @@ export function ratingStars(rating: number): string {
 function countdown(date: string, now: number): string | null {
   const release = new Date(`${date}T00:00:00`).getTime();
   if (Number.isNaN(release)) return null;
-  const days = Math.ceil((release - now) / dayLength);
+  // By the calendar: a day on which the clocks change is shorter or longer than others.
+  const days = Math.round((release - new Date(now).setHours(0, 0, 0, 0)) / dayLength);
   if (days > 1) return `${days} days to go`;
   if (days === 1) return "1 day to go";
   return days === 0 ? "Out today!" : "Out now";
 }
+
+/** What all countdowns of the design say at that moment */
+export const countdownsAt = (design: Pick<Design, "artboards" | "books">, now: number): string =>
+  design.artboards
+    .flatMap(({ layers }) => layers.filter(({ bind }) => bind?.field === "countdown"))
+    .map((layer) => boundText(layer, design, now))
+    .join("\n");
 
 /** Read at noon, so that no time zone moves it to a neighbouring day. */
 function longDate(date: string): string | null {

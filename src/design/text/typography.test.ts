@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { boundText, ratingStars } from "./bound-text.ts";
 import { asTyped, typedOffset } from "./shown-text.ts";
 import { applySmartTypography, smartenShown } from "./smart-typography.ts";
@@ -47,6 +47,19 @@ test.each([
   const layer = { text: "own words", bind: { bookID: "salt", field } };
   expect(boundText(layer, { books: { salt: book } }, noon(today))).toBe(shown);
   expect(boundText(layer, { books: {} }, noon(today))).toBe("own words");
+});
+
+test("a countdown counts days by the calendar, also where the clocks change", () => {
+  vi.stubEnv("TZ", "Europe/Berlin");
+  // The clocks go back on 25 October and forward on 28 March: days of 25 and of 23 hours.
+  const shown = (date: string, now: string) =>
+    boundText({ text: "", bind: { bookID: "", field: "countdown", date } }, {}, new Date(now).getTime());
+  expect([
+    shown("2026-10-26", "2026-10-25T00:30:00"),
+    shown("2026-10-31", "2026-10-24T00:30:00"),
+    shown("2027-03-28", "2027-03-29T00:30:00"),
+  ]).toEqual(["1 day to go", "7 days to go", "Out now"]);
+  vi.unstubAllEnvs();
 });
 
 test("stars stay within five", () => {

@@ -1,3 +1,4 @@
+import { dayOf } from "../../base/date-and-time.ts";
 import { errorText } from "../../base/error-text.ts";
 import { createStore } from "../../base/store.ts";
 import { notify } from "../../kit/index.ts";
@@ -33,7 +34,7 @@ export async function startBatch(action: Action): Promise<void> {
   const update = (fields: Partial<BatchRun>) => batchRun.set((run) => run && { ...run, ...fields });
   update({ state: "running", actionID: action.id, label: "Choose where to save the files" });
   try {
-    const place = await openOutputPlace(`${action.name} ${new Date().toISOString().slice(0, 10)}`);
+    const place = await openOutputPlace(`${action.name} ${dayOf(new Date())}`);
     if (!place) {
       update({ state: "chosen" });
       return;

@@ -3,7 +3,7 @@ import { dateAndTime } from "../../base/date-and-time.ts";
 import { askBeforeEnding, type UnfinishedWork } from "../../base/unfinished-work.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
-import { Button, Icon, Modal, ProFooter, useSlice } from "../../kit/index.ts";
+import { Button, confirmAction, Icon, Modal, ProFooter, useSlice } from "../../kit/index.ts";
 import { account, signIn } from "../../service/account.ts";
 import { failureOf } from "../../service/api/request.ts";
 import { createPosting, type Post, type PostStep, type PostTime } from "../../service/post.ts";
@@ -43,6 +43,17 @@ export function PostToPlimsaDialog({ detail, onClose }: PostDialogProps) {
 
   const askToSignIn = () => signIn(editor.notify);
 
+  /** Escape and a press beside the dialog come easily, a good caption doesn't. */
+  const written = useRef(false);
+  const leave = async () => {
+    const question = {
+      title: "Leave without posting? Your caption isn't kept.",
+      action: "Discard",
+      danger: true,
+    };
+    if (!step && (!written.current || (await confirmAction(question)))) onClose();
+  };
+
   async function submit(post: Post, time: PostTime): Promise<void> {
     setProblem(null);
     try {
@@ -69,15 +80,18 @@ export function PostToPlimsaDialog({ detail, onClose }: PostDialogProps) {
       title="Post to Plimsa"
       eyebrow="Share your work"
       className="high"
-      onClose={() => step || onClose()}
+      onClose={() => void leave()}
     >
       <PostForm
         start={(detail ?? {}) as PostStart}
         step={step}
         problem={problem}
         onSubmit={(post, time) => void submit(post, time)}
+        onWrite={(caption) => {
+          written.current = Boolean(caption.trim());
+        }}
         onSignIn={askToSignIn}
-        onClose={onClose}
+        onClose={() => void leave()}
       />
     </Modal>
   );

@@ -1,5 +1,6 @@
 import { useMemo, useState } from "react";
 import { counted } from "../../base/counted.ts";
+import { dayOf } from "../../base/date-and-time.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { activeArtboard } from "../../design/document.ts";
 import {
@@ -48,6 +49,7 @@ interface PostFormProps {
   readonly step: PostStep | null;
   readonly problem: PostProblem | null;
   readonly onSubmit: (post: Post, time: PostTime) => void;
+  readonly onWrite: (caption: string) => void;
   readonly onSignIn: () => void;
   readonly onClose: () => void;
 }
@@ -77,11 +79,11 @@ const two = (number: number) => String(number).padStart(2, "0");
 /** As the fields for date and time write it, in the user's own time */
 function inAnHour(): { date: string; time: string } {
   const then = new Date(Date.now() + 3_600_000);
-  const date = [then.getFullYear(), two(then.getMonth() + 1), two(then.getDate())].join("-");
-  return { date, time: `${two(then.getHours())}:${two(then.getMinutes())}` };
+  return { date: dayOf(then), time: `${two(then.getHours())}:${two(then.getMinutes())}` };
 }
 
-export function PostForm({ start, step, problem, onSubmit, onSignIn, onClose }: PostFormProps) {
+export function PostForm(props: PostFormProps) {
+  const { start, step, problem, onSubmit, onWrite, onSignIn, onClose } = props;
   const editor = useEditor();
   const doc = useEditorState((state) => state.doc);
   const title = useEditorState((state) => state.title);
@@ -162,7 +164,10 @@ export function PostForm({ start, step, problem, onSubmit, onSignIn, onClose }: 
               maxLength={2000}
               placeholder="What would you like to tell your readers?"
               value={typed}
-              onChange={setTyped}
+              onChange={(text) => {
+                setTyped(text);
+                onWrite(text);
+              }}
             />
           </Written>
           <div className="vm3-two">

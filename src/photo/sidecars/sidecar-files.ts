@@ -1,3 +1,4 @@
+import { dayOf } from "../../base/date-and-time.ts";
 import { saveActionOutputs } from "../actions/save-outputs.ts";
 import { editsForPhoto } from "../edits/photo-edits.ts";
 import { listLibraryPhotos, updateLibraryPhotos } from "../library/library-store.ts";
@@ -50,7 +51,7 @@ export function sidecarFiles(photos: readonly PhotoRecord[]): { name: string; bl
 
 /** Asks for a folder; answers what became of the sidecars. */
 export const saveXmpSidecars = (photos: readonly PhotoRecord[]): Promise<string> =>
-  saveActionOutputs(sidecarFiles(photos), `Vemble XMP ${new Date().toISOString().slice(0, 10)}`);
+  saveActionOutputs(sidecarFiles(photos), `Vemble XMP ${dayOf(new Date())}`);
 
 /**
  * Gives photos what their sidecars say, and answers how many sidecars found their photo. Cameras begin again at 0001,

@@ -32,6 +32,8 @@ export interface RenderOptions {
   readonly pageNumbers?: boolean;
   /** Filled under the layers, also when the artboard is transparent */
   readonly background?: string;
+  /** Milliseconds: what countdowns say then; now without it */
+  readonly now?: number;
   /** Awaited between the layers of a drawing that nobody waits for */
   readonly pause?: (() => Promise<void> | undefined) | undefined;
   /** Told of layers that could not be drawn as they should */

@@ -47,7 +47,7 @@ export const surroundingsKey = (layer: Layer, state: RenderState): string =>
 function boardSurroundings(layer: Layer, state: RenderState, depth: number): unknown[] {
   const { doc, images } = state;
   const board = smartObjectBoard(layer, doc);
-  const found: unknown[] = [board, doc.assets, doc.books, images.version, fontGeneration()];
+  const found: unknown[] = [board, doc.assets, doc.books, images.version, fontGeneration(), state.now];
   if (!board || depth > 2) return found;
   for (const inner of board.layers) {
     if (inner.smart) found.push(...boardSurroundings(inner, state, depth + 1));
