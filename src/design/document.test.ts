@@ -193,6 +193,25 @@ test("credits name whom the licence asks for, once", () => {
   expect(designCredits(design, [], [photo.id])).toMatchObject([{ id: "photo" }]);
 });
 
+test("credits name the art that a page shares with its neighbours, and none in hidden groups", () => {
+  const photo = (name: string, fields: LayerPatch) => createLayer("image", { assetID: name, ...fields });
+  const across = photo("across", { x: 50, y: 0, w: 100, h: 100 });
+  const away = photo("away", { x: 0, y: 0, w: 40, h: 40 });
+  const folder = createLayer("group", { id: "folder", hidden: true });
+  const unseen = photo("unseen", { parent: "folder" });
+  const pages = [...drafts(1, { layers: [across, away] }), ...drafts(2, { layers: [folder, unseen] })];
+  const credit = (name: string) =>
+    ({ src: "", metadata: { provider: "pexels", photographer: name } }) as const;
+  const assets = { across: credit("Ada"), away: credit("Bo"), unseen: credit("Cy") };
+  const joined = { ...designFromArtboards(pages, { seamless: true }), assets };
+  const named = joined.artboards.map(({ id }) => designCredits(joined, [id]).map(({ text }) => text));
+  expect(named).toEqual([
+    ["Photo by Ada on Pexels", "Photo by Bo on Pexels"],
+    ["Photo by Ada on Pexels"],
+    [],
+  ]);
+});
+
 test("works in smart objects and in merged pixels keep their credit and their terms", () => {
   const fern = { provider: "commons", name: "Fern", creatorHandle: "ada", licence: "noderivs" } as const;
   const inner = createLayer("image", { assetID: "photo" });

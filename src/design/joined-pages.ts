@@ -1,4 +1,5 @@
-import type { Artboard } from "./records/index.ts";
+import { artboardRect, layerRectPx, rectsOverlap, rotatedBounds } from "./geometry.ts";
+import type { Artboard, Layer } from "./records/index.ts";
 
 type Page = Pick<Artboard, "id" | "x" | "y" | "width" | "height">;
 
@@ -26,6 +27,20 @@ export function joinedPages(pages: readonly Page[]): ReadonlyMap<string, number>
   }
   last = { layout, groups };
   return groups;
+}
+
+/** The layers of an artboard, and what hangs over from the pages that it is joined to. */
+export function layersOnPage(artboard: Artboard, artboards: readonly Artboard[]): readonly Layer[] {
+  const joined = joinedPages(artboards);
+  const page = artboardRect(artboard);
+  const hangsOver = (board: Artboard) => (layer: Layer) =>
+    layer.kind !== "group" &&
+    layer.kind !== "adjust" &&
+    rectsOverlap(rotatedBounds(layerRectPx(board, layer)), page);
+  return artboards.flatMap((board) => {
+    if (board.id === artboard.id) return artboard.layers;
+    return joined.get(board.id) === joined.get(artboard.id) ? board.layers.filter(hangsOver(board)) : [];
+  });
 }
 
 /** Sharing a corner joins nothing. */

@@ -61,7 +61,14 @@ export function stripNonRedistributablePhotos(
     .map((board): Artboard => ({ ...board, layers: board.layers.map((layer) => emptied(layer, blocked)) }));
   const used = new Set(artboards.flatMap(({ layers }) => layers.map(({ assetID }) => assetID)));
   const assets = Object.fromEntries(Object.entries(design.assets).filter(([id]) => used.has(id)));
-  const doc = { ...design, artboards, assets, activeArtboardID: artboards[0].id, exportAssets: [] };
+  // What the user said of other books is nobody else's.
+  const told = new Set(artboards.flatMap(({ layers }) => layers.map(({ bind }) => bind?.bookID)));
+  const books = Object.fromEntries(Object.entries(design.books ?? {}).filter(([id]) => told.has(id)));
+  const doc: Design = {
+    ...design,
+    ...{ artboards, assets, activeArtboardID: artboards[0].id, exportAssets: [] },
+    ...(design.books && { books }),
+  };
   return { doc: markEngine3(syncActiveArtboard(doc)), removed: blocked.size };
 }
 

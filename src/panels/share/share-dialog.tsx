@@ -2,6 +2,7 @@ import { useEffect, useMemo, useState } from "react";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { type ArtSource, listArtSources } from "../../design/art-origins.ts";
 import { withClipped } from "../../design/clipping-sets.ts";
+import { layersOnPage } from "../../design/joined-pages.ts";
 import { licenceFor } from "../../design/licences.ts";
 import { findLayers, withDescendants } from "../../design/operations/find.ts";
 import type { Artboard, Design } from "../../design/records/index.ts";
@@ -43,7 +44,7 @@ export function ShareToCommonsDialog({ onClose }: { readonly onClose: () => void
       ? findLayers(board.layers, withDescendants(board.layers, selected))
       : what === "template"
         ? doc.artboards.flatMap(({ layers }) => layers)
-        : board.layers;
+        : layersOnPage(board, doc.artboards);
   const blocked = listArtSources(doc, shown).filter(({ redistribute }) => !redistribute);
   const warning = warningOf(blocked, what === "template");
 
