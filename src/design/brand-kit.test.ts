@@ -1,6 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { applyBrandKit, newBrandKit } from "./brand-kit.ts";
 import { createLayer } from "./layer-factory.ts";
+import { setTextMeasurer } from "./operations/text-reflow.ts";
 import type { Artboard, Layer, LayerPatch } from "./records/index.ts";
 
 const kit = newBrandKit();
@@ -64,6 +65,19 @@ describe("dressing an artboard in a brand kit", () => {
   it("leaves art alone that is shared to be used as it is", () => {
     const art = createLayer("vector", { fill: "#336699", licenceLocked: true });
     expect(applyBrandKit(artboard([art]), kit).layers[0]).toBe(art);
+  });
+
+  it("measures texts anew, and colours single words along", () => {
+    setTextMeasurer(({ fontFamily }) => ({ width: fontFamily === "Lora" ? 598 : 298, height: 100 }));
+    const runs = [{ text: "The " }, { text: "Sea", color: "#000000" }];
+    const title = text({ text: "The Sea", runs, color: "#808080", textSizing: "auto", w: 30, h: 10 });
+    const [dressed] = applyBrandKit(artboard([title]), kit).layers;
+    setTextMeasurer(null);
+    expect(dressed).toMatchObject({
+      fontFamily: "Lora",
+      w: 60,
+      runs: [{ text: "The " }, { color: "#2a1530" }],
+    });
   });
 
   it("gives headings, running text and small print their fonts", () => {

@@ -1,7 +1,9 @@
 import { hexToRgb } from "../base/colour.ts";
 import { newID } from "../base/id.ts";
 import { patchRecord } from "../base/patch-record.ts";
-import type { Artboard, BrandKit, Layer, LayerPatch } from "./records/index.ts";
+import { fitGroupsToChildren } from "./layer-tree.ts";
+import { reflowTextLayer } from "./operations/text-reflow.ts";
+import type { Artboard, BrandKit, Design, Layer, LayerPatch, TextRun } from "./records/index.ts";
 
 export const newBrandKit = (name = "My pen name"): BrandKit => ({
   id: `brand_${newID()}`,
@@ -17,19 +19,27 @@ export interface BrandKitParts {
   readonly fonts?: boolean;
 }
 
-/** Colours by rank of lightness, fonts by size against the usual size of the artboard's text. */
+/**
+ * Colours by rank of lightness, fonts by size against the usual size of the artboard's text. The design tells what bound
+ * texts show.
+ */
 export function applyBrandKit(
   artboard: Artboard,
   kit: BrandKit,
   parts: BrandKitParts = { colours: true, fonts: true },
+  design?: Design,
 ): Artboard {
   const recolour = parts.colours ? colourChange(artboard, kit) : null;
   const fontFor = parts.fonts ? fontChoice(artboard, kit) : null;
-  const layers = artboard.layers.map((layer) => {
+  const dressed = artboard.layers.map((layer) => {
     const colours = recolour && !layer.licenceLocked ? layerColours(layer, recolour) : {};
-    const font = fontFor && layer.kind === "text" ? { fontFamily: fontFor(layer) } : {};
-    return patchRecord(layer, { ...colours, ...font });
+    const painted = patchRecord(layer, colours);
+    if (!fontFor || layer.kind !== "text") return painted;
+    const set = patchRecord(painted, { fontFamily: fontFor(layer) });
+    // Letters of another font take another room.
+    return set === painted ? painted : reflowTextLayer(set, artboard, design);
   });
+  const layers = fitGroupsToChildren(dressed);
   if (!recolour) return { ...artboard, layers };
   const background = recolour(artboard.background);
   return { ...artboard, layers, background, backgroundAlt: recolour(artboard.backgroundAlt) };
@@ -75,6 +85,7 @@ function artboardColours(artboard: Artboard): string[] {
   for (const layer of artboard.layers) {
     if (layer.licenceLocked) continue;
     found.push(...colourFields.map((field) => layer[field]), layer.textStroke?.color);
+    found.push(...(layer.runs ?? []).map(({ color }) => color));
   }
   return [...new Set(found.filter(isColour).map((colour) => colour.toLowerCase()))];
 }
@@ -94,7 +105,12 @@ function layerColours(layer: Layer, recolour: Recolour): LayerPatch {
   for (const field of colourFields) {
     if (layer[field] !== undefined) patch[field] = recolour(layer[field]);
   }
-  const { textStroke, fillGradient } = layer;
+  const { textStroke, fillGradient, runs } = layer;
+  // Words with a colour of their own would be lost on the new ground.
+  if (runs?.some(({ color }) => color))
+    patch.runs = runs.map(
+      (run): TextRun => (run.color ? patchRecord(run, { color: recolour(run.color) }) : run),
+    );
   if (textStroke) patch.textStroke = patchRecord(textStroke, { color: recolour(textStroke.color) });
   if (fillGradient) {
     const stops = fillGradient.stops.map((stop) => patchRecord(stop, { color: recolour(stop.color) }));

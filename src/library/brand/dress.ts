@@ -1,6 +1,7 @@
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
 import { applyBrandKit, type BrandKitParts } from "../../design/brand-kit.ts";
+import { syncActiveArtboard } from "../../design/document.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import type { BrandKit, BrandLogo, TextStyle } from "../../design/records/index.ts";
 import { stylePatch } from "../../panels/inspector/sections/text-styles.tsx";
@@ -14,9 +15,9 @@ export function dress(
   const state = editor.state.get();
   const { id } = activeBoard(state);
   const artboards = state.doc.artboards.map((board) =>
-    parts.all || board.id === id ? applyBrandKit(board, kit, parts) : board,
+    parts.all || board.id === id ? applyBrandKit(board, kit, parts, state.doc) : board,
   );
-  editor.commit({ ...state.doc, artboards });
+  editor.commit(syncActiveArtboard({ ...state.doc, artboards }));
   editor.notify(`Dressed in ${kit.name}`);
 }
 
