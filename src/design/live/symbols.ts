@@ -17,7 +17,8 @@ export function createSymbol(
   name: string,
 ): { doc: Design; id: string | null } {
   const [only, ...others] = findLayers(findArtboard(design, boardID)?.layers ?? [], ids);
-  const plain = only?.kind === "group" && !others.length && !only.symbolID && !only.repeat && !only.blendSpec;
+  const isLive = only && (only.symbolID || only.repeat || only.blendSpec || only.qr);
+  const plain = only?.kind === "group" && !others.length && !isLive;
   const grouped = plain ? { doc: design, id: only.id } : groupLayers(design, boardID, ids);
   if (!grouped.id) return { doc: design, id: null };
   const symbolID = newID();

@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
 import { designFromArtboards } from "../document.ts";
+import { createDesignHistory } from "../history.ts";
 import { createLayer } from "../layer-factory.ts";
+import { createSymbol, placeSymbol } from "../live/symbols.ts";
 import { insertLayers, updateLayers } from "../operations/layers.ts";
 import { rotateLayers } from "../operations/transform.ts";
 import type { Design, Layer } from "../records/index.ts";
@@ -76,6 +78,17 @@ test("the designer opens with the colours that the parts have been given", () =>
     colour: "#004400",
     background: "transparent",
   });
+});
+
+test("a code that is a symbol opens with its newest link, whichever copy is edited", () => {
+  const code = turnedCode();
+  const made = createSymbol(code.doc, code.boardID, [code.group().id], "Order here").doc;
+  const [first] = made.artboards;
+  const history = createDesignHistory(placeSymbol(made, first.id, made.symbols![0]!.id).doc);
+  const next = { ...spec, content: { type: "link", url: "book.example/second" } } as const;
+  history.commit(updateQrCode(history.doc, code.boardID, code.group().id, next));
+  const copy = history.doc.artboards[0].layers.find(({ qr }) => qr)!;
+  expect(placedCodeSpec(history.doc.artboards[0], copy).content).toEqual(next.content);
 });
 
 test("every check speaks", () => {
