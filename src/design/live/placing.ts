@@ -200,12 +200,13 @@ const lengthsOf = (layer: Layer, factor: number): LayerPatch => ({
 });
 
 function sameLook(one: Layer, other: Layer, factor: number): boolean {
-  let grown: LayerPatch | null = null;
+  let grown: readonly LayerPatch[] | null = null;
   for (const key of new Set([...Object.keys(one), ...Object.keys(other)]) as Set<keyof Layer>) {
     if (ownFields.has(key) || alike(one[key], other[key])) continue;
     if (Math.abs(factor - 1) < 1e-3) return false;
-    grown ??= lengthsOf(one, factor);
-    if (!(key in grown) || !alike(grown[key], other[key], looseness)) return false;
+    // Small type keeps a size that can be read when its page gets smaller.
+    grown ??= [lengthsOf(one, factor), scaleLayerStyle(one, factor)];
+    if (!grown.some((lengths) => key in lengths && alike(lengths[key], other[key], looseness))) return false;
   }
   return true;
 }

@@ -108,6 +108,51 @@ test.each([
   expect(places(resized)).toEqual(places(design));
 });
 
+test("a photo is as blurred and its dots are as coarse on a page of another size", () => {
+  const look = {
+    adjustments: { blur: 4 },
+    filters: [
+      { id: "dots", kind: "halftone", amount: 100, size: 10 },
+      { id: "cut", kind: "threshold", amount: 100, size: 50 },
+    ],
+  } as const;
+  const photo = (fields: LayerPatch) => createLayer("image", { ...look, ...fields });
+  const layers = [photo({ x: 0, y: 0, w: 100, h: 100 }), photo({ x: 20, y: 20, w: 30, h: 30 })];
+  const [page] = board(1, { layers }).artboards;
+  const banner = resizeArtboardContent(page!, 2000, 500);
+  const looks = banner.layers.map(({ adjustments, filters }) => [
+    adjustments?.blur,
+    ...filters!.map(({ size }) => size),
+  ]);
+  expect(looks).toEqual([
+    [8, 20, 50],
+    [2, 5, 50],
+  ]);
+});
+
+test("the lines that art was laid on stay under it, and grow with it", () => {
+  const perspective = { show: true, mode: "two", horizon: 400, vp1: -300, vp2: 1300, ground: 900 } as const;
+  const layoutGrid = { columns: 3, rows: 0, gutter: 20, margin: 100, show: true };
+  const design = board(1, { perspective, layoutGrid });
+  const cropped = applyArtboardCrop(design, {
+    boardID: design.activeArtboardID,
+    x: 100,
+    y: 50,
+    w: 600,
+    h: 600,
+  });
+  expect(cropped.artboards[0]!.perspective).toMatchObject({
+    horizon: 350,
+    vp1: -400,
+    vp2: 1200,
+    ground: 850,
+  });
+  expect(resizeArtboardContent(design.artboards[0]!, 500, 2000)).toMatchObject({
+    perspective: { horizon: 800, vp1: -150, vp2: 650, ground: 1800 },
+    layoutGrid: { columns: 3, gutter: 10, margin: 50 },
+  });
+});
+
 test("cropping and fitting move the page, not its art", () => {
   const design = board(1);
   const boardID = design.activeArtboardID;
@@ -188,10 +233,20 @@ test("a square post becomes a story", () => {
   const small = resizeArtboardContent(post, 540, 1080);
   expect(small.layers[5]).toMatchObject({ w: 80, fontSize: 25 });
   expect(small.layers[2].borderWidth).toBe(2);
+  // 18.75: a full line has no room for 18.8.
+  expect(resizeArtboardContent(post, 405, 1080).layers[5]?.fontSize).toBe(18.7);
   const wide = resizeArtboardContent(post, 2160, 1080);
   expect(wide.layers[6]).toMatchObject({ x: 0, w: 100, h: 5 });
   expect(wide.layers[7]).toMatchObject({ x: 10, w: 80 });
   expect(wide.layers[8]).toMatchObject({ x: 30, w: 40 });
+});
+
+test("the slides behind a deleted one close up, pages that stand apart stay", () => {
+  const xs = ({ artboards }: Design) => artboards.map(({ x }) => x);
+  const strip = designFromArtboards(board(4).artboards, { seamless: true });
+  expect(xs(removeArtboard(strip, strip.artboards[1]!.id))).toEqual([0, 1000, 2000]);
+  const apart = board(3);
+  expect(xs(removeArtboard(apart, apart.artboards[1]!.id))).toEqual([0, 2240]);
 });
 
 const crop = { x: 10, y: 10, w: 100, h: 50 };

@@ -3,7 +3,8 @@ import { patchRecord } from "../../base/patch-record.ts";
 import { type BoardSide, placeArtboardBeside, placeInOrder } from "../artboard-layout.ts";
 import { copyName } from "../copy-name.ts";
 import { setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
-import { carriedBox } from "../geometry.ts";
+import { artboardRect, carriedBox, rectsOverlap } from "../geometry.ts";
+import { joinedPages } from "../joined-pages.ts";
 import { fitGroupsToChildren } from "../layer-tree.ts";
 import { pageSide } from "../page-side.ts";
 import type { Artboard, Design, Layer, Point, PrintSpec, Rect } from "../records/index.ts";
@@ -98,6 +99,29 @@ export function resizeArtboard(design: Design, boardID: string, rect: Rect): Des
   });
 }
 
+/**
+ * After a page has grown to the right or downwards where it stands: those that it would cover make room, with all that
+ * stands beyond them. Pages that lie on one another show each other's art. `before`: the page as it was
+ */
+export function makeRoom(design: Design, before: Artboard): Design {
+  const page = findArtboard(design, before.id);
+  if (!page) return design;
+  const [was, is] = [artboardRect(before), artboardRect(page)];
+  const isCovered = (other: Artboard) =>
+    other !== page && rectsOverlap(artboardRect(other), is) && !rectsOverlap(artboardRect(other), was);
+  if (!design.artboards.some(isCovered)) return design;
+  const [right, down] = [Math.max(0, is.w - was.w), Math.max(0, is.h - was.h)];
+  const artboards = design.artboards.map((other) => {
+    if (other === page) return other;
+    const { x, y } = artboardRect(other);
+    return patchRecord(other, {
+      x: x >= was.x + was.w ? x + right : x,
+      y: y >= was.y + was.h ? y + down : y,
+    });
+  });
+  return syncActiveArtboard({ ...design, artboards });
+}
+
 /** The artboard as another piece of the board, its layers where they were. */
 function reframed(
   artboard: Artboard,
@@ -110,11 +134,20 @@ function reframed(
   const frame = { x, y, width, height };
   if (patchRecord(artboard, frame) === artboard) return artboard;
   const layers = artboard.layers.map((layer): Layer => ({ ...layer, ...carriedBox(layer, artboard, frame) }));
-  const { print: before, ...fields } = artboard;
+  const { print: before, perspective, ...fields } = artboard;
   const print = keepsPrint ? before : plainSheet(before, frame);
+  const [left, up] = [x - (artboard.x || 0), y - (artboard.y || 0)];
   return {
     ...fields,
     ...frame,
+    // The art that was laid on it stays, too.
+    ...(perspective && {
+      perspective: {
+        ...perspective,
+        ...{ vp1: perspective.vp1 - left, vp2: perspective.vp2 - left },
+        ...{ horizon: perspective.horizon - up, ground: perspective.ground - up },
+      },
+    }),
     ...(print && { print }),
     layers: fitGroupsToChildren(layers),
   };
@@ -136,11 +169,24 @@ export function moveArtboard(design: Design, boardID: string, x: number, y: numb
 export function removeArtboard(design: Design, boardID: string): Design {
   const place = design.artboards.findIndex((artboard) => artboard.id === boardID);
   if (place < 0 || design.artboards.length < 2) return design;
-  const artboards = design.artboards.toSpliced(place, 1);
+  const artboards = withoutSlide(design.artboards, place);
   const next = { ...design, artboards };
   const active =
     design.activeArtboardID === boardID ? artboards[Math.max(0, place - 1)].id : design.activeArtboardID;
   return withoutExportMarks(setActiveArtboard(next, active), (mark) => mark.boardID === boardID);
+}
+
+/** Slides behind it close up: a picture that runs across all of them would end at the gap. */
+function withoutSlide(artboards: readonly Artboard[], place: number): readonly Artboard[] {
+  const gone = artboards[place]!;
+  const rest = artboards.toSpliced(place, 1);
+  const [joined, left] = [joinedPages(artboards), joinedPages(rest)];
+  const strip = rest.filter(({ id }) => joined.get(id) === joined.get(gone.id));
+  const isTorn = new Set(strip.map(({ id }) => left.get(id))).size > 1;
+  if (!isTorn || strip.some(({ y }) => y !== gone.y)) return rest;
+  return rest.map((board) =>
+    strip.includes(board) && board.x > gone.x ? { ...board, x: board.x - gone.width } : board,
+  );
 }
 
 /** The page shrinks or grows around its art; what only adjusts other layers is none. */

@@ -1,6 +1,10 @@
 import { expect, it } from "vitest";
 import { designFromArtboards } from "../document.ts";
+import { createDesignHistory } from "../history.ts";
 import { createLayer } from "../layer-factory.ts";
+import { layersInPaintOrder } from "../layer-tree.ts";
+import { makeRepeat } from "../live/repeats.ts";
+import { createSymbol, placeSymbol } from "../live/symbols.ts";
 import { makeSizeSpec } from "../sizes/canvas-presets.ts";
 import { addSizedArtboards, changeFormat, copyToFormats } from "./sized-artboards.ts";
 
@@ -60,4 +64,72 @@ it("leaves strokes on the photo that they were painted on, however large their l
   const [{ layers }] = changeFormat(cover, cover.artboards[0].id, banner, strokes).artboards;
   const [under, over] = layers.map(({ x, y, w, h }) => ({ x: x * 20, y: y * 5, w: w * 20, h: h * 5 }));
   expect([over.w, over.h, under.x - over.x, under.y - over.y].map(Math.round)).toEqual([500, 500, 50, 50]);
+});
+
+it("covers no neighbour when a page becomes larger where it stands", () => {
+  const six = designFromArtboards(
+    Array.from({ length: 6 }, () => ({ ...page, name: "" })),
+    { columns: 3 },
+  );
+  const [, second] = six.artboards;
+  const places = (doc: typeof six) => doc.artboards.map(({ x, y }) => [x, y]);
+  expect(places(changeFormat(six, second!.id, { name: "", width: 1300, height: 1400 }))).toEqual([
+    ...[
+      [0, 0],
+      [1120, 0],
+      [2540, 0],
+    ],
+    ...[
+      [0, 1520],
+      [1120, 1520],
+      [2540, 1520],
+    ],
+  ]);
+  expect(places(changeFormat(six, second!.id, { name: "", width: 1100, height: 500 }))).toEqual(places(six));
+});
+
+it("scales a flower of repeated petals as a whole, also on the copies", () => {
+  const petal = createLayer("shape", { name: "petal", x: 45, y: 10, w: 10, h: 20 });
+  const history = createDesignHistory(designFromArtboards([{ ...page, name: "Flower", layers: [petal] }]));
+  const [{ id }] = history.doc.artboards;
+  history.commit(makeRepeat(history.doc, id, [petal.id], { type: "radial", count: 4, radius: 200 }).doc);
+  const half = { name: "Half", width: 500, height: 500 };
+  history.commit(copyToFormats(history.doc, id, [half]));
+  const [flower, copy] = history.doc.artboards.map(({ layers }) =>
+    layers.map(({ name, x, y, w, h }) => [name, ...[x, y, w, h].map(Math.round)]).sort(),
+  );
+  expect(copy).toEqual(flower);
+});
+
+it("leaves a symbol's other copies alone when small type on one page has to stay readable", () => {
+  const badge = [
+    createLayer("shape", { x: 10, y: 10, w: 30, h: 30 }),
+    createLayer("text", { x: 12, y: 12, w: 20, h: 5, text: "Signed", fontSize: 14 }),
+  ];
+  const pages = designFromArtboards([
+    { ...page, name: "A", layers: badge },
+    { ...page, name: "B" },
+  ]);
+  const [one, other] = pages.artboards;
+  const made = createSymbol(
+    pages,
+    one!.id,
+    badge.map(({ id }) => id),
+    "Badge",
+  ).doc;
+  const history = createDesignHistory(placeSymbol(made, other!.id, made.symbols![0]!.id).doc);
+  const before = history.doc.artboards[1]!.layers;
+  history.commit(changeFormat(history.doc, one!.id, { name: "Small", width: 250, height: 250 }));
+  expect(history.doc.artboards[1]!.layers).toBe(before);
+});
+
+it("brings the picture that runs across a carousel into the other formats of each slide", () => {
+  const sea = createLayer("image", { name: "Sea", x: 0, y: 0, w: 300, h: 100, z: 1 });
+  const words = createLayer("text", { name: "Words", x: 10, y: 10, w: 50, h: 10, z: 1 });
+  const slides = [[sea], [words], []].map((layers) => ({ ...page, name: "Slide", layers }));
+  const strip = designFromArtboards(slides, { seamless: true });
+  const story = copyToFormats(strip, strip.artboards[1]!.id, [{ name: "Story", width: 1000, height: 2000 }]);
+  const { layers } = story.artboards.find(({ name }) => name === "Story")!;
+  expect(layersInPaintOrder(layers).map(({ name }) => name)).toEqual(["Sea", "Words"]);
+  expect(layers.find(({ name }) => name === "Sea")).toMatchObject({ x: -100, y: 0, w: 300, h: 100 });
 });

@@ -3,9 +3,9 @@ import { type ClippingSet, clippingSets } from "../clipping-sets.ts";
 import { layerRectPx, rotatedBounds, unionBounds } from "../geometry.ts";
 import { childLayers, descendantLayers } from "../layer-tree.ts";
 import { pageSide } from "../page-side.ts";
-import type { Artboard, Design, Layer, Rect } from "../records/index.ts";
+import type { Artboard, Design, Layer, LayerPatch, Rect } from "../records/index.ts";
 import { bodyOf, standsWith } from "./standing-together.ts";
-import { scaleLayerStyle } from "./style-scale.ts";
+import { scaleGrading, scaleLayerStyle } from "./style-scale.ts";
 import { reflowTextLayer } from "./text-reflow.ts";
 
 /** Where strokes lie whose layers are as large as the page, by layer and in pixels from the artboard's corner */
@@ -23,7 +23,8 @@ export function resizeArtboardContent(
   design?: Design,
   strokes: PaintedPlaces = new Map(),
 ): Artboard {
-  const factor = Math.min(width / artboard.width, height / artboard.height);
+  const [across, down] = [width / artboard.width, height / artboard.height];
+  const factor = Math.min(across, down);
   const boxes = new Map<string, Rect>();
   const place = (layer: Layer, box: Rect, within: Layer = layer) => {
     boxes.set(layer.id, layer === within ? box : carriedWithin(layer, within, box));
@@ -42,26 +43,68 @@ export function resizeArtboardContent(
         else pieces.push(pieceOf(artboard, [layer]));
       }
   }
-  const across = placedAlong(pieces, "x", artboard.width, width, factor);
-  const down = placedAlong(pieces, "y", artboard.height, height, factor);
+  const xs = placedAlong(pieces, "x", artboard.width, width, factor);
+  const ys = placedAlong(pieces, "y", artboard.height, height, factor);
   for (const piece of pieces) {
-    const [x, y] = [across.get(piece)!, down.get(piece)!];
+    const [x, y] = [xs.get(piece)!, ys.get(piece)!];
     const box = { x: x.start, w: x.size, y: y.start, h: y.size };
     for (const layer of piece.set) place(layer, box, piece.set[0]);
   }
   const { print: _, ...fields } = artboard;
-  const page = { ...fields, width: pageSide(width), height: pageSide(height) };
+  const page = {
+    ...fields,
+    ...scaledGrids(artboard, width, height, factor),
+    width: pageSide(width),
+    height: pageSide(height),
+  };
   return {
     ...page,
     layers: artboard.layers.map((layer) => {
       const box = boxes.get(layer.id);
       if (!box) return layer;
-      const sized = patchRecord(layer, { ...box, ...scaleLayerStyle(layer, factor) });
+      // A picture that still fills the page is as large as its longer way asks for.
+      const grown = Math.max((box.w / (layer.w || 1)) * across, (box.h / (layer.h || 1)) * down);
+      const sized = patchRecord(layer, {
+        ...box,
+        ...scaleLayerStyle(layer, factor),
+        ...scaleGrading(layer, grown),
+        ...scaledType(layer, factor),
+      });
       // Rounded type would end before or behind its box.
       return layer.textSizing === "auto" ? reflowTextLayer(sized, page, design) : sized;
     }),
   };
 }
+
+function scaledGrids(
+  { layoutGrid, perspective, ...before }: Artboard,
+  width: number,
+  height: number,
+  factor: number,
+): Partial<Artboard> {
+  const alongX = (x: number) => Math.round((x / before.width) * width);
+  const alongY = (y: number) => Math.round((y / before.height) * height);
+  return {
+    ...(layoutGrid && {
+      layoutGrid: {
+        ...layoutGrid,
+        gutter: Math.round(layoutGrid.gutter * factor),
+        margin: Math.round(layoutGrid.margin * factor),
+      },
+    }),
+    ...(perspective && {
+      perspective: {
+        ...perspective,
+        ...{ vp1: alongX(perspective.vp1), vp2: alongX(perspective.vp2) },
+        ...{ horizon: alongY(perspective.horizon), ground: alongY(perspective.ground) },
+      },
+    }),
+  };
+}
+
+/** Rounded up, full lines would no longer fit into their box, and a word would fall onto the next one. */
+const scaledType = ({ fontSize }: Layer, factor: number): LayerPatch =>
+  fontSize ? { fontSize: Math.max(6, Math.floor(10 * fontSize * factor) / 10) } : {};
 
 const boxOf = ({ x, y, w, h }: Rect): Rect => ({ x, y, w, h });
 

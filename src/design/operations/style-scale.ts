@@ -1,5 +1,5 @@
 import { roundTo } from "../../base/maths.ts";
-import type { Layer, LayerEffects, LayerPatch } from "../records/index.ts";
+import type { Filter, FilterKind, Layer, LayerEffects, LayerPatch } from "../records/index.ts";
 
 /** The effects with every length multiplied; colours, opacities and angles stay. */
 export function scaleEffects(effects: LayerEffects | undefined, factor: number): LayerEffects | undefined {
@@ -39,6 +39,24 @@ export function scaleLayerStyle(layer: Layer, factor: number): LayerPatch {
     ...(letterSpacing && { letterSpacing: letterSpacing * factor }),
     ...scaleStrokes(layer, factor),
     ...scaleTypeDetails(layer, factor),
+    ...scaleGrading(layer, factor),
+  };
+}
+
+/** Filters whose size is no length */
+const sizedOtherwise: ReadonlySet<FilterKind> = new Set(["threshold", "posterize", "tiltShift", "dust"]);
+
+/** Blur and filters for a picture that is drawn so many times as large: on a small one they would be stronger. */
+export function scaleGrading({ adjustments, filters }: Layer, factor: number): LayerPatch {
+  const isLength = ({ kind, size }: Filter) => size && !sizedOtherwise.has(kind);
+  const scaled = (length: number) => roundTo(length * factor, 2);
+  return {
+    ...(adjustments?.blur && { adjustments: { ...adjustments, blur: scaled(adjustments.blur) } }),
+    ...(filters?.some(isLength) && {
+      filters: filters.map((filter) =>
+        isLength(filter) ? { ...filter, size: scaled(filter.size!) } : filter,
+      ),
+    }),
   };
 }
 

@@ -129,7 +129,11 @@ function Row(props: RowProps) {
           onBlur={() => setNaming(false)}
           onChange={(event) => {
             const text = event.currentTarget.value;
-            editor.commit(updateArtboard(editor.state.get().doc, id, (old) => ({ ...old, name: text })));
+            const { doc } = editor.state.get();
+            editor.commit(
+              updateArtboard(doc, id, (old) => ({ ...old, name: text })),
+              `artboard-name-${id}`,
+            );
           }}
         />
         <small>{`${width} × ${height} · ${counted(layers.length, "layer")}${print ? " · print" : ""}`}</small>

@@ -3,7 +3,7 @@ import { useLengthUnits } from "../../../canvas/editor/length-units.ts";
 import { activeBoard } from "../../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { artboardRect } from "../../../design/geometry.ts";
-import { fitArtboardToContent, resizeArtboard } from "../../../design/operations/artboards.ts";
+import { fitArtboardToContent, makeRoom, resizeArtboard } from "../../../design/operations/artboards.ts";
 import { canvasPresets } from "../../../design/sizes/canvas-presets.ts";
 import { printSpecLabel } from "../../../design/sizes/print-geometry.ts";
 import { Button, NumberField, Select, TextField } from "../../../kit/index.ts";
@@ -33,7 +33,7 @@ function ArtboardSize() {
     change((doc) => {
       const board = activeBoard({ doc, sel: editor.state.get().sel });
       const { width: w, height: h } = { ...board, ...size };
-      return resizeArtboard(doc, board.id, { x: board.x, y: board.y, w, h });
+      return makeRoom(resizeArtboard(doc, board.id, { x: board.x, y: board.y, w, h }), board);
     });
   const rect = () => artboardRect(activeBoard(editor.state.get()));
   const wasWhole = useRef(true);
