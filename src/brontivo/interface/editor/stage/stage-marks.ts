@@ -14,7 +14,9 @@ import { anchorOf, moveSelection, placedItem, seenTransform, slideSelection } fr
 /** All that lies over the picture, the topmost last */
 export function stageMarks(editor: EditorContext, viewport: SceneViewport, picture: SceneDocument): Mark[] {
   const { selection, tool, looking, playing } = editor.state.get();
-  if (playing || looking) return [];
+  const own = editor.tool.get();
+  // Through a camera one sees the shot alone, and what the tool in the hand works with.
+  if (playing || looking) return playing || !own ? [] : [...own.marks()];
   const gone = new Set(picture.objects.filter(({ hidden }) => hidden).map(({ id }) => id));
   const isOn = (kind: SelectionRef["kind"], id: string) => isSelected(selection, { kind, id });
   const marks = [
@@ -39,7 +41,6 @@ export function stageMarks(editor: EditorContext, viewport: SceneViewport, pictu
       return corners && bracketMark(viewport, corners);
     }),
   ].filter((mark) => mark !== undefined);
-  const own = editor.tool.get();
   return [...marks, ...(own ? own.marks() : tool ? [] : selectedGizmo(editor, viewport, picture))];
 }
 

@@ -73,7 +73,8 @@ export function drawPath(editor: EditorContext, viewport: SceneViewport, tool: s
     },
     key(chord) {
       if (chord === "Enter") finish();
-      else if (chord === "Backspace" || chord === "Delete") points = points.slice(0, -1);
+      else if (chord === "Backspace" || chord === "Delete" || (chord === "Mod+Z" && points.length))
+        points = points.slice(0, -1);
       else return false;
       return true;
     },
