@@ -176,7 +176,7 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
     },
     photographer: () => (photographer ??= createPhotographer()),
     finish(work) {
-      unfinished = Promise.all([unfinished, work]).then(() => undefined);
+      unfinished = Promise.allSettled([unfinished, work]).then(() => undefined);
       return work;
     },
     async save() {

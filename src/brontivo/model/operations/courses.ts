@@ -42,7 +42,7 @@ export function layCourses(
     const places = walkwayPlaces(old);
     const risen = transform.position.y - old.transform.position.y;
     const path = mapChanged(walkway.path, (point, at) =>
-      lifted(point, (rise(places[at]!) - risen) / transform.scale.y),
+      lifted(point, (rise(places[at]!) - risen) / (transform.scale.y || 1)),
     );
     return path === walkway.path ? object : { ...object, walkway: { ...walkway, path } };
   });

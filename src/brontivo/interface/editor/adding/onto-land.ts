@@ -151,9 +151,12 @@ export function onNewLand(
 
 /**
  * What stood on the ground stands on it again, in the step that changed the land: else the hill would bury people and
- * houses.
+ * houses. Whoever leaves the scene at once finds it so, too.
  */
-export async function followLand(editor: EditorContext, footing: Footing): Promise<void> {
+export const followLand = (editor: EditorContext, footing: Footing): Promise<void> =>
+  editor.finish(goAlong(editor, footing));
+
+async function goAlong(editor: EditorContext, footing: Footing): Promise<void> {
   const viewport = editor.viewport.get();
   if (!viewport) return;
   waiting.set(editor, footing);
@@ -168,7 +171,10 @@ export async function followLand(editor: EditorContext, footing: Footing): Promi
 }
 
 /** A room that came into a landscape stands on it as a whole: else the hills would go through it. */
-export async function standOnLand(editor: EditorContext, before: SceneDocument): Promise<void> {
+export const standOnLand = (editor: EditorContext, before: SceneDocument): Promise<void> =>
+  editor.finish(settle(editor, before));
+
+async function settle(editor: EditorContext, before: SceneDocument): Promise<void> {
   const viewport = editor.viewport.get();
   const isLand = ({ terrain }: SceneObject): boolean => terrain !== undefined;
   if (!viewport || !before.objects.some(isLand)) return;
