@@ -71,6 +71,15 @@ test("a photo looks in Develop as it does when it is opened as a design and expo
   await expect.poll(furthest, { timeout: 30_000 }).toBeLessThan(4);
 });
 
+function drag(slider: HTMLInputElement, ...values: readonly number[]): void {
+  slider.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true, button: 0 }));
+  for (const value of values) {
+    slider.valueAsNumber = value;
+    slider.dispatchEvent(new Event("input", { bubbles: true }));
+  }
+  slider.dispatchEvent(new PointerEvent("pointerup", { bubbles: true }));
+}
+
 function Photos({ first, second }: { readonly first: PhotoRecord; readonly second: PhotoRecord }) {
   const [photo, setPhoto] = useState(first);
   return (
@@ -97,13 +106,7 @@ test("a frame that was not applied yet is kept when the next photo comes", async
 test("a drag is one step, and what is changed last is stored on the photo that was left", async () => {
   const [first, second] = [await addPhoto("first"), await addPhoto("second")];
   const place = show(<Photos first={first} second={second} />);
-  const slider = named<HTMLInputElement>("Exposure", place);
-  slider.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true, button: 0 }));
-  for (const value of [5, 18, 30]) {
-    slider.valueAsNumber = value;
-    slider.dispatchEvent(new Event("input", { bubbles: true }));
-  }
-  slider.dispatchEvent(new PointerEvent("pointerup", { bubbles: true }));
+  drag(named("Exposure", place), 5, 18, 30);
   await expect.poll(labels).toEqual(["Exposure +30", "Opened"]);
   named("Undo", place).click();
   expect(await stored("first")).toBe(undefined);
@@ -111,6 +114,16 @@ test("a drag is one step, and what is changed last is stored on the photo that w
   named("Next", place).click();
   await expect.poll(() => stored("first")).toMatchObject({ adjustments: { exposure: 30 } });
   expect(await stored("second")).toBe(undefined);
+});
+
+test("edits that a sidecar brings for the open photo show, and what is done next keeps them", async () => {
+  const first = await addPhoto("open");
+  const second = { ...first, edits: { adjustments: { contrast: 130 } } };
+  const place = show(<Photos first={first} second={second} />);
+  named("Next", place).click();
+  await expect.poll(labels).toEqual(["Contrast +30", "Opened"]);
+  drag(named("Exposure", place), 20);
+  await expect.poll(() => stored("open")).toMatchObject({ adjustments: { contrast: 130, exposure: 20 } });
 });
 
 test("a typed number is there before the mask that is drawn next, which is one step", async () => {

@@ -59,6 +59,7 @@ export function DevelopView(props: DevelopViewProps) {
       leave().catch((error) => notify(errorText(error, "These edits couldn't be stored."), "error"));
     };
   }, [desk]);
+  useEffect(() => desk.development.take(photo.edits), [desk, photo.edits]);
   const shown = useDevelopPicture(photo, photos, images);
   const [syncing, setSyncing] = useState(false);
   const root = useRef<HTMLDivElement>(null);

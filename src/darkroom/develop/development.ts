@@ -1,4 +1,5 @@
 import { errorText } from "../../base/error-text.ts";
+import { isAlike } from "../../base/is-alike.ts";
 import { createStore, type ReadableStore } from "../../base/store.ts";
 import { type GestureCalls, notify } from "../../kit/index.ts";
 import { type PhotoEdits, tidyEdits } from "../../photo/edits/photo-edits.ts";
@@ -17,6 +18,8 @@ export interface Development extends ReadableStore<DevelopSteps> {
   undo(): void;
   redo(): void;
   jump(index: number): void;
+  /** Edits that came from elsewhere while the photo is open, such as from a sidecar: a step, and what follows keeps them. */
+  take(edits: PhotoEdits | undefined): void;
   /** Stores now what waits for it. */
   flush(): Promise<void>;
 }
@@ -31,6 +34,7 @@ export function developPhoto(
   const state = createStore(openedSteps(photo.edits));
   let start: DevelopSteps | null = null;
   let stored = photo.edits;
+  let isStoring = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   /** Not while the hand still moves: storing would hold it up. */
@@ -53,11 +57,14 @@ export function developPhoto(
     if (edits === stored) return;
     const before = stored;
     stored = edits;
+    isStoring = true;
     try {
       await keep(edits);
     } catch (error) {
       stored = before;
       throw error;
+    } finally {
+      isStoring = false;
     }
   }
 
@@ -80,6 +87,11 @@ export function developPhoto(
     undo: () => jump(state.get().index - 1),
     redo: () => jump(state.get().index + 1),
     jump,
+    take: (edits) => {
+      if (start || isStoring || isAlike(edits, stored)) return;
+      stored = edits;
+      state.set(withStep(state.get(), edits));
+    },
     flush,
   };
 }
