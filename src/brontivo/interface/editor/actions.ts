@@ -4,7 +4,7 @@ import { addSceneCamera } from "../../model/operations/add.ts";
 import { findSceneItem, type PlacedItem, toggleItemFlag } from "../../model/operations/items.ts";
 import { setSceneItemTransform } from "../../model/operations/placement.ts";
 import { deleteSceneSelection, duplicateSceneSelection } from "../../model/operations/selection.ts";
-import type { SceneObject } from "../../model/records/index.ts";
+import type { SceneDocument, SceneObject, SelectionRef } from "../../model/records/index.ts";
 import { changeLand } from "./adding/onto-land.ts";
 import type { EditorContext } from "./context.ts";
 import { groundHeight, landAbove } from "./stage/landing.ts";
@@ -40,9 +40,28 @@ export function duplicateSelected(editor: EditorContext): void {
   editor.select(copied.selection);
 }
 
-export function flipSelected(editor: EditorContext, flag: "hidden" | "locked"): void {
+type Flag = "hidden" | "locked";
+
+/** Of the primary item: commands are named after it. */
+export function isFlagged({ state, history }: EditorContext, flag: Flag): boolean {
+  const ref = state.get().selection.at(-1);
+  return ref !== undefined && hasFlag(history.doc, ref, flag);
+}
+
+function hasFlag(scene: SceneDocument, ref: SelectionRef, flag: Flag): boolean {
+  const item = findSceneItem(scene, ref);
+  return item !== undefined && flag in item && (item as PlacedItem)[flag];
+}
+
+/** All that is selected is like the primary item afterwards. */
+export function flipSelected(editor: EditorContext, flag: Flag): void {
   const { selection } = editor.state.get();
-  editor.change((scene) => selection.reduce((changed, ref) => toggleItemFlag(changed, ref, flag), scene));
+  const before = isFlagged(editor, flag);
+  editor.change((scene) =>
+    selection
+      .filter((ref) => hasFlag(scene, ref, flag) === before)
+      .reduce((changed, ref) => toggleItemFlag(changed, ref, flag), scene),
+  );
 }
 
 export function selectAll(editor: EditorContext): void {

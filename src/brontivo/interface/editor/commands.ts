@@ -1,5 +1,4 @@
 import type { Command, CommandSet } from "../../../commands/command.ts";
-import { findSceneItem } from "../../model/operations/items.ts";
 import type { ViewName } from "../../stage/orbit.ts";
 import {
   addCameraHere,
@@ -8,6 +7,7 @@ import {
   duplicateSelected,
   flipSelected,
   frameSelected,
+  isFlagged,
   movePlayhead,
   saveNow,
   selectAll,
@@ -20,12 +20,6 @@ type SceneCommand = Command<EditorContext>;
 
 const some = ({ state }: EditorContext): boolean => state.get().selection.length > 0;
 const primary = ({ state }: EditorContext) => state.get().selection.at(-1);
-
-function isFlagged(editor: EditorContext, flag: "hidden" | "locked"): boolean {
-  const ref = primary(editor);
-  const item = ref && findSceneItem(editor.history.doc, ref);
-  return Boolean(item && flag in item && (item as { hidden: boolean; locked: boolean })[flag]);
-}
 
 export const undo: SceneCommand = {
   label: "Undo",

@@ -35,7 +35,8 @@ function Sheet({ viewport }: { readonly viewport: SceneViewport }) {
   const { state, history, playhead } = editor;
   const scene = useScene((now) => now);
   const [mode, setMode] = useState<Mode>("picture");
-  const [cameraID, setCameraID] = useState(scene.activeCameraID ?? "");
+  const shot = scene.cameras.find(({ id }) => id === scene.activeCameraID);
+  const [cameraID, setCameraID] = useState(shot?.id ?? "");
   const camera = scene.cameras.find(({ id }) => id === cameraID);
   const usual = (next: Mode, through?: SceneCamera) => usualSize(next, through?.frameFormat ?? "landscape");
   const [size, setSize] = useState(() => usual("picture", camera));

@@ -1,0 +1,31 @@
+import { expect, onTestFinished, test } from "vitest";
+import { newScene, newSceneObject, type SceneDocument } from "../../model/records/index.ts";
+import { flipSelected } from "./actions.ts";
+import { createEditor } from "./create-editor.ts";
+import { runPlayback } from "./playback.ts";
+
+function open(scene: SceneDocument) {
+  const editor = createEditor({ scene, isSaved: true });
+  onTestFinished(editor.dispose);
+  return editor;
+}
+
+test("Hide and Show make all that is selected like what was selected last", () => {
+  const [chair, table] = ["Chair", "Table"].map((name) => newSceneObject(name, "", "furniture"));
+  const editor = open({ ...newScene(), objects: [{ ...chair!, hidden: true }, table!] });
+  const hidden = () => editor.history.doc.objects.map((object) => object.hidden);
+  editor.select([chair!, table!].map(({ id }) => ({ kind: "object", id })));
+  flipSelected(editor, "hidden");
+  expect(hidden()).toEqual([true, true]);
+  flipSelected(editor, "hidden");
+  expect(hidden()).toEqual([false, false]);
+});
+
+test("a scene that has played to its end begins again", () => {
+  const made = newScene();
+  const editor = open({ ...made, animation: { ...made.animation, duration: 2, loop: false } });
+  onTestFinished(runPlayback(editor));
+  editor.playhead.set(2);
+  editor.state.patch({ playing: true });
+  expect([editor.playhead.get(), editor.state.get().playing]).toEqual([0, true]);
+});
