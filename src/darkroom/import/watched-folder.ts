@@ -6,6 +6,7 @@ import type { MediaRecord } from "../../bridge/records.ts";
 import { notify } from "../../kit/index.ts";
 import { newToLibrary } from "../../photo/import/import-photos.ts";
 import { isSidecar } from "../../photo/import/photo-files.ts";
+import { type KnownPhoto, removedPhotos } from "../../photo/library/library-store.ts";
 import type { Library } from "../library/library.ts";
 import { importFiles } from "./import-files.ts";
 
@@ -18,16 +19,21 @@ export interface FolderWatcher {
 
 export const folderName = (path: string): string => path.split(/[\\/]/).filter(Boolean).at(-1) ?? path;
 
-/** Brings in what lies in the folder, and from then on what arrives there. */
+/** Brings in what lies in the folder, but for photos that were removed, and from then on what arrives there. */
 export function useWatchedFolder(library: Library, folder: string | null): void {
   useEffect(() => {
     const { scanFolder, onFolderFiles } = desktop();
     if (!folder || !scanFolder || !onFolderFiles) return;
     let ended = false;
     /** One batch after another: the next one knows what the last has brought. */
-    let last = scanFolder(folder).then((found) => take(found.filter((file) => !isSidecar(file))));
-    const take = async (files: readonly MediaRecord[]) => {
-      if (!ended) await takeIn(library, folder, files);
+    let last = scanFolder(folder).then(async (found) =>
+      take(
+        found.filter((file) => !isSidecar(file)),
+        await removedPhotos(),
+      ),
+    );
+    const take = async (files: readonly MediaRecord[], gone?: readonly KnownPhoto[]) => {
+      if (!ended) await takeIn(library, folder, files, gone);
     };
     const tell = (error: unknown) =>
       notify(errorText(error, "New photos in the watched folder couldn't be read."), "error");
@@ -42,13 +48,19 @@ export function useWatchedFolder(library: Library, folder: string | null): void 
   }, [library, folder]);
 }
 
-async function takeIn(library: Library, folder: string, files: readonly MediaRecord[]): Promise<void> {
+async function takeIn(
+  library: Library,
+  folder: string,
+  files: readonly MediaRecord[],
+  gone?: readonly KnownPhoto[],
+): Promise<void> {
   const photos = await newToLibrary(
     files.filter((file) => !isSidecar(file)),
     {
       modified: (file) => file.modified,
       head: async ({ path }, bytes) => (await desktop().readFile(path, bytes)).data,
     },
+    gone,
   );
   if (!photos.length) return;
   const wanted = new Set([...photos, ...files.filter(isSidecar)]);

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { getPhotoFile } from "../library/library-store.ts";
-import { importPhotosToLibrary } from "./import-photos.ts";
+import { deleteLibraryPhotos, getPhotoFile, removedPhotos } from "../library/library-store.ts";
+import { importPhotosToLibrary, newToLibrary } from "./import-photos.ts";
 
 /** Coloured stripes, so that a part of the file shows a part of the picture */
 async function photo(name: string, width = 600, height = 400): Promise<File> {
@@ -58,6 +58,17 @@ test("photos of two cameras that count alike are both taken in, and each once", 
   expect(await added([morning, morning])).toEqual(["2026:05:03 09:00:00"]);
   expect(await added([morning, noon])).toEqual(["2026:05:03 12:00:00"]);
   expect(await added([morning, noon])).toEqual([]);
+});
+
+test("a watched folder doesn't bring back what was removed, but an import does", async () => {
+  const [kept, removed] = [await photo("Kept.jpg"), await photo("Removed.jpg", 300, 200)];
+  const { added } = await importPhotosToLibrary([kept, removed]);
+  await deleteLibraryPhotos([added[1].id]);
+  const looks = { modified: (file: File) => file.lastModified, head: (file: File) => file };
+  const arrived = await photo("Arrived.jpg", 90, 60);
+  const found = await newToLibrary([kept, removed, arrived], looks, await removedPhotos());
+  expect(found).toEqual([arrived]);
+  expect((await importPhotosToLibrary([removed])).added).toHaveLength(1);
 });
 
 test("a photo that was cut short is kept as far as it goes, and named", async () => {

@@ -8,7 +8,7 @@ import { parseExifDateTime, readCameraFacts } from "../../formats/camera-raw/cam
 import { decodeRawFile, isPhonePhoto, isRawFileName } from "../../formats/camera-raw/camera-raw.ts";
 import { isDamagedPicture } from "../../formats/picture/damage.ts";
 import { jpegSize } from "../../store/small-jpeg.ts";
-import { addLibraryPhoto, listLibraryPhotos } from "../library/library-store.ts";
+import { addLibraryPhoto, type KnownPhoto, listLibraryPhotos } from "../library/library-store.ts";
 import type { PhotoRecord } from "../library/photo-record.ts";
 import { isUnreadKind, notDecoded } from "./photo-files.ts";
 import type { PhotoReading, PhotoTask } from "./read-photo.worker.ts";
@@ -68,16 +68,17 @@ interface Shot {
 
 /**
  * Those that the library doesn't have yet. Cameras count from 1 again and again, and of some all files have one size:
- * two of one name and size are two photos where the camera's clock says so.
+ * two of one name and size are two photos where the camera's clock says so. `gone`: photos that shall not come back
  */
 export async function newToLibrary<Entry extends { readonly name: string; readonly size: number }>(
   files: readonly Entry[],
   { modified, head }: Looks<Entry>,
+  gone: readonly KnownPhoto[] = [],
 ): Promise<Entry[]> {
   const shots = new Map<string, readonly Shot[]>();
   const namesakesOf = (file: Entry) => shots.get(keyOf(file)) ?? [];
   const add = (key: string, shot: Shot) => shots.set(key, [...(shots.get(key) ?? []), shot]);
-  for (const photo of await listLibraryPhotos())
+  for (const photo of [...(await listLibraryPhotos()), ...gone])
     add(keyOf(photo), { time: photo.exif.taken, taken: photo.taken });
   const met = new Set(shots.keys());
   const twice = new Set(files.map(keyOf).filter((key) => met.has(key) || !met.add(key)));

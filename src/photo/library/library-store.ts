@@ -9,9 +9,9 @@ import { secondCopies } from "../../store/second-copies.ts";
 import { type PhotoEdits, tidyEdits } from "../edits/photo-edits.ts";
 import type { PhotoCollection, PhotoPatch, PhotoRecord } from "./photo-record.ts";
 
-interface StoredCollections {
-  readonly id: "collections";
-  readonly list: readonly PhotoCollection[];
+interface StoredList<Item> {
+  readonly id: string;
+  readonly list: readonly Item[];
 }
 
 const database = createDatabase({
@@ -119,24 +119,50 @@ export async function deleteLibraryPhotos(ids: Iterable<string>): Promise<void> 
   const named = [...ids];
   await copies.ready("photos");
   await Promise.all(named.map((id) => copies.forget("photos", id)));
-  await database.run("photos", "readwrite", "Those photos couldn't be deleted.", (store) => {
+  const removed = await database.run("photos", "readwrite", "Those photos couldn't be deleted.", (store) => {
+    const requests = named.map((id) => store.get(id) as IDBRequest<PhotoRecord | undefined>);
     for (const id of named) store.delete(id);
+    return requests;
   });
+  await rememberRemoved(removed.flatMap(({ result }) => result ?? [])).catch(console.error);
   await Promise.all(named.flatMap((id) => [files.remove(id), desktop().library?.remove(thumbnailShelf, id)]));
 }
 
-/** In the order of their creation */
-export async function loadPhotoCollections(): Promise<readonly PhotoCollection[]> {
+async function loadList<Item>(id: string): Promise<readonly Item[]> {
   await copies.ready("meta");
-  const found = await database.run("meta", "readonly", unreadable, (store) => store.get("collections"));
-  return (found.result as StoredCollections | undefined)?.list ?? [];
+  const found = await database.run("meta", "readonly", unreadable, (store) => store.get(id));
+  return (found.result as StoredList<Item> | undefined)?.list ?? [];
 }
 
-export async function savePhotoCollections(list: readonly PhotoCollection[]): Promise<void> {
-  const record: StoredCollections = { id: "collections", list };
+async function saveList<Item>(id: string, list: readonly Item[]): Promise<void> {
+  const record: StoredList<Item> = { id, list };
   await copies.ready("meta");
   await database.run("meta", "readwrite", full, (store) => void store.put(record));
   copies.keep("meta", record);
+}
+
+/** In the order of their creation */
+export const loadPhotoCollections = () => loadList<PhotoCollection>("collections");
+
+export const savePhotoCollections = (list: readonly PhotoCollection[]) => saveList("collections", list);
+
+/** What tells a photo's file from others of its name */
+export type KnownPhoto = Pick<PhotoRecord, "name" | "size" | "taken" | "exif">;
+
+const mostRemembered = 20_000;
+
+/** Photos that were taken out of the library: the folder that it watches still holds them. */
+export const removedPhotos = () => loadList<KnownPhoto>("removed");
+
+/** Whoever chooses a folder anew wants all that lies there. */
+export const forgetRemovedPhotos = () => saveList("removed", []);
+
+async function rememberRemoved(photos: readonly PhotoRecord[]): Promise<void> {
+  const known = photos.map(({ name, size, taken, exif }): KnownPhoto => {
+    const time = exif.taken ? { taken: exif.taken } : {};
+    return { name, size, exif: time, ...(taken !== undefined && { taken }) };
+  });
+  await saveList("removed", [...(await removedPhotos()), ...known].slice(-mostRemembered));
 }
 
 type Look = Pick<PhotoEdits, "adjustments" | "filters">;

@@ -3,6 +3,7 @@ import { titleFromFileName } from "../../base/file-names.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { Darkroom } from "../../darkroom/darkroom.tsx";
 import { openLibraryPhoto } from "../../photo/edits/photo-design.ts";
+import { forgetRemovedPhotos } from "../../photo/library/library-store.ts";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { startText } from "../../render/text/start.ts";
 import { setPrefs } from "../preferences.ts";
@@ -43,5 +44,7 @@ async function watch(folder: string | null): Promise<void> {
 
 async function choose(): Promise<void> {
   const folder = await desktop().chooseFolder("Choose a folder to watch for new photos");
-  if (folder) await watch(folder);
+  if (!folder) return;
+  await forgetRemovedPhotos().catch(console.error);
+  await watch(folder);
 }
