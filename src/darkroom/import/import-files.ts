@@ -6,6 +6,7 @@ import { desktop } from "../../bridge/desktop.ts";
 import { notify } from "../../kit/index.ts";
 import { type ImportOutcome, importPhotosToLibrary } from "../../photo/import/import-photos.ts";
 import { isSidecar } from "../../photo/import/photo-files.ts";
+import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { applyXmpSidecars } from "../../photo/sidecars/sidecar-files.ts";
 import type { Library } from "../library/library.ts";
 
@@ -21,12 +22,18 @@ const inShootingOrder = (a: File, b: File): number => collator.compare(pathOf(a)
 export async function importFiles(library: Library, files: readonly File[]): Promise<void> {
   const sidecars = files.filter(isSidecar);
   const photos = files.filter((file) => !isSidecar(file)).sort(inShootingOrder);
+  const readSidecars = async (added?: readonly PhotoRecord[]): Promise<number> => {
+    const before = library.state.get().photos;
+    const read = await applyXmpSidecars(sidecars, added);
+    await library.load();
+    if (read) library.keepReplaced(before);
+    return read;
+  };
   const show = (done: number, total: number, name: string) =>
     library.state.patch({ importing: { done, total, name } });
   try {
     if (!photos.length) {
-      const read = await applyXmpSidecars(sidecars);
-      await library.load();
+      const read = await readSidecars();
       notify(
         read
           ? `Read ${counted(read, "XMP sidecar")}.`
@@ -44,8 +51,7 @@ export async function importFiles(library: Library, files: readonly File[]): Pro
       },
       importPhotosToLibrary(photos, show),
     );
-    const read = await applyXmpSidecars(sidecars, outcome.added);
-    await library.load();
+    const read = await readSidecars(outcome.added);
     if (desktop().decodeRaw && outcome.added.some(({ rawPreview }) => rawPreview)) notify(aboutPreviews());
     notify(importSummary(outcome, read), outcome.failed.length || outcome.cut.length ? "error" : undefined);
     // Who looks at a photo meanwhile goes on with it.

@@ -39,13 +39,14 @@ export function isInSource(photo: PhotoRecord, source: string, now = Date.now())
   return sources[source]?.(photo, now) ?? true;
 }
 
-const collator = new Intl.Collator();
+const collator = new Intl.Collator(undefined, { numeric: true });
 const never = Number.MIN_SAFE_INTEGER;
 
 const newestFirst = (a: PhotoRecord, b: PhotoRecord): number => b.added - a.added;
 const orders: Readonly<Record<LibraryFilter["sort"], (a: PhotoRecord, b: PhotoRecord) => number>> = {
   added: newestFirst,
-  taken: (a, b) => (b.taken ?? never) - (a.taken ?? never),
+  // Cameras tell seconds: the photos of a burst follow one another as they came in, the last one first, too.
+  taken: (a, b) => (b.taken ?? never) - (a.taken ?? never) || a.added - b.added,
   name: (a, b) => collator.compare(a.name, b.name),
   rating: (a, b) => b.rating - a.rating || newestFirst(a, b),
 };

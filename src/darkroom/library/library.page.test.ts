@@ -3,6 +3,8 @@ import { emptyLibrary } from "../../photo/library/empty-library.ts";
 import { addLibraryPhoto, listLibraryPhotos } from "../../photo/library/library-store.ts";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { samplePhoto } from "../../photo/library/sample-photo.ts";
+import { writeXmpSidecar } from "../../photo/sidecars/xmp-sidecar.ts";
+import { importFiles } from "../import/import-files.ts";
 import { takeKey } from "./keys.ts";
 import { createLibrary, type Library } from "./library.ts";
 import { copyEdits, pasteEdits } from "./photo-acts.ts";
@@ -116,6 +118,17 @@ test("a square crop and its photo's size are copied along to photos of another d
   await pasteEdits(library);
   const { w, h } = library.active()!.edits!.crop!;
   expect([w, h]).toEqual([1, expect.closeTo(2 / 3)]);
+});
+
+test("Undo gives back what a sidecar has replaced", async () => {
+  const library = await open({ edits: { adjustments: { exposure: 7 } } });
+  const [photo] = library.state.get().photos;
+  const sidecar = writeXmpSidecar({ ...photo, edits: { adjustments: { exposure: 50 } } });
+  await importFiles(library, [new File([sidecar], "a.xmp")]);
+  const exposure = () => library.state.get().photos[0].edits?.adjustments?.exposure;
+  expect(exposure()).toBe(50);
+  library.undoEdits();
+  expect(exposure()).toBe(7);
 });
 
 test("what the store refuses is taken back and told", async () => {

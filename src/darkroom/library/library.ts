@@ -1,6 +1,7 @@
 import { counted } from "../../base/counted.ts";
 import { errorText } from "../../base/error-text.ts";
 import { newID } from "../../base/id.ts";
+import { isAlike } from "../../base/is-alike.ts";
 import { clamp } from "../../base/maths.ts";
 import { patchRecord } from "../../base/patch-record.ts";
 import { createStore } from "../../base/store.ts";
@@ -193,6 +194,13 @@ export function createLibrary() {
     await store([photo], { edits });
   }
 
+  /** What sidecars or the like have brought is a step as well. `before`: the photos as they were */
+  function keepReplaced(before: readonly PhotoRecord[]): void {
+    const now = byID(state.get().photos);
+    const replaced = before.filter(({ id, edits }) => now.has(id) && !isAlike(now.get(id)!.edits, edits));
+    if (replaced.length) keepStep(replaced);
+  }
+
   function stepEdits(from: ReplacedEdits[], to: ReplacedEdits[]): void {
     const replaced = from.pop();
     if (!replaced) return;
@@ -294,6 +302,7 @@ export function createLibrary() {
     load,
     change,
     changeEdits,
+    keepReplaced,
     undoEdits: () => stepEdits(past, future),
     redoEdits: () => stepEdits(future, past),
     selectOnly,
