@@ -7,6 +7,7 @@ import { onPaper, renderArtboard } from "../../render/artboard/render-artboard.t
 import { ImageCache } from "../../render/image-cache.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
 import { pictures } from "../../store/pictures.ts";
+import { renderPhotoPreview, shownSize } from "./previews.ts";
 
 const longestSide = 360;
 const quality = 0.82;
@@ -14,6 +15,8 @@ const quality = 0.82;
 const rest = 120;
 /** The oldest give way to newer ones. */
 const mostKept = 4000;
+/** Of a photo's length: a narrower crop leaves too few pixels of the small picture. */
+const narrow = 0.5;
 
 interface Wish {
   readonly photo: PhotoRecord;
@@ -25,6 +28,8 @@ interface Wish {
 export function createThumbnails() {
   const made = new Map<string, string>();
   const wanted = new Map<string, Wish>();
+  /** Those that are shown from few pixels until nothing else is to be made, by id: of each the newest edits */
+  const coarse = new Map<string, PhotoRecord>();
   const failed = new Set<string>();
   const arrived = createEmitter();
   const texts = new WeakMap<PhotoEdits, string>();
@@ -42,10 +47,18 @@ export function createThumbnails() {
   async function run(): Promise<void> {
     if (running) return;
     running = true;
-    while (wanted.size && !closed) {
+    while ((wanted.size || coarse.size) && !closed) {
       const left = lastWish + rest - performance.now();
       if (left > 0) {
         await new Promise((resolve) => setTimeout(resolve, left));
+        continue;
+      }
+      if (!wanted.size) {
+        const [id, photo] = [...coarse].at(-1)!;
+        coarse.delete(id);
+        const { signal } = new AbortController();
+        const picture = await renderPhotoPreview(photo, longestSide, signal).catch(() => null);
+        if (picture && !closed) keep(keyOf(photo), URL.createObjectURL(picture));
         continue;
       }
       // The last that came into sight is the one that is looked at.
@@ -54,11 +67,14 @@ export function createThumbnails() {
       const picture = await develop(photo).catch(() => null);
       if (!picture) failed.add(key);
       else if (!closed) keep(key, URL.createObjectURL(picture));
+      if (picture && isNarrow(photo)) coarse.set(photo.id, photo);
     }
     running = false;
   }
 
   function keep(key: string, address: string): void {
+    const before = made.get(key);
+    if (before) URL.revokeObjectURL(before);
     made.set(key, address);
     const [oldest] = made.keys();
     if (made.size > mostKept) {
@@ -92,10 +108,16 @@ export function createThumbnails() {
     close(): void {
       closed = true;
       wanted.clear();
+      coarse.clear();
       for (const address of made.values()) URL.revokeObjectURL(address);
       made.clear();
     },
   };
+}
+
+function isNarrow(photo: PhotoRecord): boolean {
+  const { w, h } = shownSize(photo);
+  return Math.max(w, h) < narrow * Math.max(photo.width, photo.height);
 }
 
 /** Drawn from the small picture but in the photo's size, so that a blur is as wide as on the photo. */
