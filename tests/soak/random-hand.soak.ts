@@ -128,9 +128,6 @@ async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]>
   // Undo would only drop what is still being removed.
   await until(async () => !(await studio.page.getByText(/^Removing —/).count()), 60);
   while ((await lookAtDesign(studio))!.future) await studio.key("Control+Shift+Z");
-  await remember(studio, moments);
-  const last = (await lookAtDesign(studio))!;
-  const steps = moments.get(last.id)!.prints;
   await leaveOutlines(studio);
   await fitAll(studio);
   let picture = await pictureOf(studio);
@@ -139,6 +136,10 @@ async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]>
     if (next.equals(picture)) break;
     picture = next;
   }
+  // By now the photos that were dropped last have come.
+  await remember(studio, moments);
+  const last = (await lookAtDesign(studio))!;
+  const steps = moments.get(last.id)!.prints;
   for (let now = last; now.past; ) {
     await studio.key("Control+Z");
     const next = (await lookAtDesign(studio))!;
