@@ -1,14 +1,14 @@
 import { clamp, roundTo } from "../../../base/maths.ts";
 import { notify } from "../../../kit/index.ts";
+import { vec3 } from "../../model/mesh/vectors.ts";
 import { addSceneCamera } from "../../model/operations/add.ts";
 import { findSceneItem, type PlacedItem, toggleItemFlag } from "../../model/operations/items.ts";
 import { setSceneItemTransform } from "../../model/operations/placement.ts";
 import { deleteSceneSelection, duplicateSceneSelection } from "../../model/operations/selection.ts";
-import type { SceneDocument, SceneObject, SelectionRef } from "../../model/records/index.ts";
+import type { SceneDocument, SelectionRef } from "../../model/records/index.ts";
 import { changeLand } from "./adding/onto-land.ts";
 import type { EditorContext } from "./context.ts";
-import { groundHeight, landAbove } from "./stage/landing.ts";
-import { seatUnder } from "./stage/seats.ts";
+import { waysDown } from "./stage/falling.ts";
 
 /* What commands, menus and panels have in common */
 
@@ -69,31 +69,26 @@ export function selectAll(editor: EditorContext): void {
   editor.select(open.map(({ id }) => ({ kind: "object", id })));
 }
 
-/**
- * Objects come down onto what lies under them where they are seen; what a landscape has buried comes up. Who sits on a
- * chair keeps the feet on its floor.
- */
+/** Objects come down onto what lies under them where they are seen; what a landscape has buried comes up. */
 export function dropToGround(editor: EditorContext): void {
   const { state, shown, playhead } = editor;
   const viewport = editor.viewport.get();
   if (!viewport) return;
   state.patch({ playing: false });
   const { selection } = state.get();
-  const isMoved = ({ id }: { readonly id: string }): boolean => selection.some((ref) => ref.id === id);
-  const groundUnder = ({ character, transform: { position } }: SceneObject): number => {
-    const { x, y, z } = position;
-    const seat = character?.pose === "sit" && seatUnder(viewport, position, isMoved);
-    if (seat) return seat.position.y;
-    return Math.max(groundHeight(viewport, x, z, y + 0.5, isMoved), landAbove(viewport, x, z, isMoved));
-  };
-  const dropped = shown.get().objects.filter(isMoved);
+  const chosen = shown.get().objects.filter(({ id }) => selection.some((ref) => ref.id === id));
+  const ways = waysDown(viewport, chosen);
   editor.change(
     (scene) =>
-      dropped.reduce((changed, object) => {
-        const { transform } = object;
-        const position = { ...transform.position, y: roundTo(groundUnder(object), 2) };
-        const ref = { kind: "object", id: object.id } as const;
-        return setSceneItemTransform(changed, ref, { ...transform, position }, playhead.get());
+      chosen.reduce((changed, { id, transform }) => {
+        const { x, y, z } = transform.position;
+        const position = vec3(x, roundTo(y + ways.get(id)!, 2), z);
+        return setSceneItemTransform(
+          changed,
+          { kind: "object", id },
+          { ...transform, position },
+          playhead.get(),
+        );
       }, scene),
     "Drop to ground",
   );

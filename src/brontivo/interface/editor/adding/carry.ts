@@ -1,6 +1,6 @@
 import type { SceneObject } from "../../../model/records/index.ts";
 import type { EditorContext } from "../context.ts";
-import { landingAt, pointedAt } from "../stage/landing.ts";
+import { isNobodysGround, landingAt, pointedAt } from "../stage/landing.ts";
 import { type NewThing, newThing, riseWithLand } from "./add-item.ts";
 import type { LibraryItem } from "./catalogue.ts";
 import { type Footing, followLand, footingOn } from "./onto-land.ts";
@@ -32,9 +32,9 @@ export function takeDrops(editor: EditorContext, stage: HTMLElement): () => void
       footing = thing.isLand ? footingOn(editor) : undefined;
       editor.gesture.onStart();
     }
-    const { ref, at } = thing;
+    const { ref, object: mover, at } = thing;
     const { clientX: x, clientY: y } = event;
-    const isOwn = ({ id }: SceneObject) => id === ref.id;
+    const isOwn = (object: SceneObject) => object.id === ref.id || isNobodysGround(mover, object);
     const point =
       ref.kind === "light" ? pointedAt(viewport, x, y) : landingAt(viewport, x, y, { without: isOwn });
     if (point) editor.change((scene) => at(scene, point));

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { vec3 } from "../../../model/mesh/vectors.ts";
-import { newSceneObject } from "../../../model/records/index.ts";
+import { defaultCharacter, defaultPet, newSceneObject } from "../../../model/records/index.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
-import { landingAt } from "./landing.ts";
+import { isNobodysGround, landingAt } from "./landing.ts";
 
 test.each([
   ["bv.starter.bush", 0],
@@ -16,4 +16,15 @@ test.each([
   });
   const viewport = { ray: () => ({}), hits: () => [hit(assetID, 1), hit("bv.land", 0)] };
   expect(landingAt(viewport as unknown as SceneViewport, 0, 0)?.y).toBe(height);
+});
+
+test("people stand on horses, not on one another, and birds on both", () => {
+  const [hero, noble] = ["Hero", "Noble"].map((name) =>
+    newSceneObject(name, "bv.character", "character", { character: defaultCharacter(name) }),
+  );
+  const [horse, owl] = (["horse", "owl"] as const).map((species) =>
+    newSceneObject(species, "", "pet", { pet: defaultPet(species, species) }),
+  );
+  const isGround = (mover = hero, object = noble) => !isNobodysGround(mover, object!);
+  expect([isGround(hero, noble), isGround(hero, horse), isGround(owl, noble)]).toEqual([false, true, true]);
 });

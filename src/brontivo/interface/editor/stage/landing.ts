@@ -1,6 +1,7 @@
 import { clamp } from "../../../../base/maths.ts";
 import { add, mul, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import type { SceneObject } from "../../../model/records/index.ts";
+import type { Hit } from "../../../stage/picking/hits.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import { placeOnPlane } from "./rays.ts";
 
@@ -12,6 +13,10 @@ const farthest = 1500;
 /** Water and leaves carry nobody: who is let go over a bush or a treetop stands on the ground behind it. */
 const carries = ({ water, greenery, assetID }: SceneObject): boolean =>
   !water && !greenery && !/\.(pine|oak|bush)$/.test(assetID);
+
+/** Birds sit on shoulders, and people on horses, but nobody stands on somebody's head. */
+export const isNobodysGround = (mover: SceneObject | undefined, { character }: SceneObject): boolean =>
+  Boolean(mover?.character && character);
 
 export interface LandingWishes {
   /** These are moved, or are no ground to stand on. */
@@ -44,20 +49,28 @@ export function landingAt(
 export const pointedAt = (viewport: SceneViewport, clientX: number, clientY: number): Vector | undefined =>
   viewport.hits({ clientX, clientY })[0]?.point ?? landingAt(viewport, clientX, clientY);
 
-/** The height of what lies under a place, looked for from `from` metres downwards */
-export function groundHeight(
+/** What lies under a place, looked for from `from` metres downwards; nothing over the bare ground */
+export function supportUnder(
+  viewport: SceneViewport,
+  x: number,
+  z: number,
+  from: number,
+  without: (object: SceneObject) => boolean,
+): Hit | undefined {
+  const down = viewport.ray(0, 0);
+  down.origin.set(x, from, z);
+  down.direction.set(0, -1, 0);
+  return viewport.hits(down).find(({ object }) => carries(object) && !without(object));
+}
+
+/** The height of what lies under a place */
+export const groundHeight = (
   viewport: SceneViewport,
   x: number,
   z: number,
   from = 1000,
   without: (object: SceneObject) => boolean = () => false,
-): number {
-  const down = viewport.ray(0, 0);
-  down.origin.set(x, from, z);
-  down.direction.set(0, -1, 0);
-  const hit = viewport.hits(down).find(({ object }) => carries(object) && !without(object));
-  return hit ? hit.point.y : Math.min(0, from);
-}
+): number => supportUnder(viewport, x, z, from, without)?.point.y ?? Math.min(0, from);
 
 /** The height of the highest landscape over or under a place; 0 without one */
 export const landAbove = (

@@ -10,7 +10,7 @@ import type {
 } from "../../../model/records/index.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import type { EditorContext } from "../context.ts";
-import { groundHeight, landingAt, rounded } from "./landing.ts";
+import { groundHeight, isNobodysGround, landingAt, rounded } from "./landing.ts";
 import type { Drag } from "./marks/mark.ts";
 import { moveStep, snapped } from "./marks/steps.ts";
 import { movement } from "./movement.ts";
@@ -84,11 +84,13 @@ export function slideSelection(
   const { position } = transform;
   const anchor = anchorOf(viewport, primary);
   const isMoved = ({ id }: SceneObject): boolean => selection.some((ref) => ref.id === id);
+  const mover = picture.objects.find(({ id }) => id === primary.id);
+  const without = (object: SceneObject): boolean => isMoved(object) || isNobodysGround(mover, object);
   const { left, top } = viewport.canvas.getBoundingClientRect();
   const foot = viewport.project(position) ?? { x: event.clientX - left, y: event.clientY - top };
   const [aside, above] = [left + foot.x - event.clientX, top + foot.y - event.clientY];
   const place = (x: number, y: number): Vector | undefined => {
-    if (primary.kind === "object") return landingAt(viewport, x, y, { without: isMoved });
+    if (mover) return landingAt(viewport, x, y, { without });
     const sight = viewport.ray(x, y);
     const isLevel = Math.abs(sight.direction.y) < 0.2;
     const facing = normalized(vec3(sight.direction.x, 0, sight.direction.z));
@@ -109,8 +111,7 @@ export function slideSelection(
     const step = (axis: "x" | "y" | "z") =>
       point[axis] === position[axis] ? position[axis] : snapped(point[axis], moveStep, true);
     const [x, z] = [step("x"), step("z")];
-    const isThing = primary.kind === "object";
-    return vec3(x, isThing ? groundHeight(viewport, x, z, point.y + 0.3, isMoved) : step("y"), z);
+    return vec3(x, mover ? groundHeight(viewport, x, z, point.y + 0.3, without) : step("y"), z);
   };
   return {
     move({ clientX, clientY }) {
