@@ -117,7 +117,8 @@ test("a photo is as blurred and its dots are as coarse on a page of another size
     ],
   } as const;
   const photo = (fields: LayerPatch) => createLayer("image", { ...look, ...fields });
-  const layers = [photo({ x: 0, y: 0, w: 100, h: 100 }), photo({ x: 20, y: 20, w: 30, h: 30 })];
+  const small = { x: 20, y: 20, w: 30, h: 30 };
+  const layers = [photo({ x: 0, y: 0, w: 100, h: 100 }), photo(small), photo({ ...small, libraryID: "sea" })];
   const [page] = board(1, { layers }).artboards;
   const banner = resizeArtboardContent(page!, 2000, 500);
   const looks = banner.layers.map(({ adjustments, filters }) => [
@@ -127,6 +128,7 @@ test("a photo is as blurred and its dots are as coarse on a page of another size
   expect(looks).toEqual([
     [8, 20, 50],
     [2, 5, 50],
+    [4, 10, 50],
   ]);
 });
 

@@ -47,7 +47,9 @@ export function scaleLayerStyle(layer: Layer, factor: number): LayerPatch {
 const sizedOtherwise: ReadonlySet<FilterKind> = new Set(["threshold", "posterize", "tiltShift", "dust"]);
 
 /** Blur and filters for a picture that is drawn so many times as large: on a small one they would be stronger. */
-export function scaleGrading({ adjustments, filters }: Layer, factor: number): LayerPatch {
+export function scaleGrading({ adjustments, filters, libraryID }: Layer, factor: number): LayerPatch {
+  // How a photo of the library is developed is stored there, too: a page's size has no say in that.
+  if (libraryID) return {};
   const isLength = ({ kind, size }: Filter) => size && !sizedOtherwise.has(kind);
   const scaled = (length: number) => roundTo(length * factor, 2);
   return {
