@@ -1,3 +1,4 @@
+import { layersOnPage } from "./joined-pages.ts";
 import { licenceFor } from "./licences.ts";
 import { artboardsShownBy } from "./operations/smart-contents.ts";
 import type { Asset, AssetOrigin, Design, Layer } from "./records/index.ts";
@@ -16,7 +17,7 @@ export function originsOf(design: Works, layers: readonly Layer[]): AssetOrigin[
 
 /** The layers and all that smart objects among them show, at any depth. What is hidden there isn't seen. */
 function withContents({ artboards }: Works, layers: readonly Layer[]): ReadonlySet<Layer> {
-  const shown = artboardsShownBy(layers, artboards).flatMap((board) => board.layers);
+  const shown = artboardsShownBy(layers, artboards).flatMap((board) => layersOnPage(board, artboards));
   return new Set([...layers, ...shown]);
 }
 

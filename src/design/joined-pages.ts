@@ -29,19 +29,35 @@ export function joinedPages(pages: readonly Page[]): ReadonlyMap<string, number>
   return groups;
 }
 
-/** The layers of an artboard, and what hangs over from the pages that it is joined to. */
-export function layersOnPage(artboard: Artboard, artboards: readonly Artboard[]): readonly Layer[] {
+const hangsOver = (page: Page, board: Artboard) => (layer: Layer) =>
+  layer.kind !== "group" &&
+  layer.kind !== "adjust" &&
+  rectsOverlap(rotatedBounds(layerRectPx(board, layer)), artboardRect(page));
+
+const over = new WeakMap<readonly Artboard[], Map<string, readonly Artboard[]>>();
+
+/** The pages that this one is joined to and whose art runs across it */
+export function pagesOver(page: Page, artboards: readonly Artboard[]): readonly Artboard[] {
+  const known = over.get(artboards) ?? new Map<string, readonly Artboard[]>();
+  over.set(artboards, known);
   const joined = joinedPages(artboards);
-  const page = artboardRect(artboard);
-  const hangsOver = (board: Artboard) => (layer: Layer) =>
-    layer.kind !== "group" &&
-    layer.kind !== "adjust" &&
-    rectsOverlap(rotatedBounds(layerRectPx(board, layer)), page);
-  return artboards.flatMap((board) => {
-    if (board.id === artboard.id) return artboard.layers;
-    return joined.get(board.id) === joined.get(artboard.id) ? board.layers.filter(hangsOver(board)) : [];
-  });
+  const found =
+    known.get(page.id) ??
+    artboards.filter(
+      (board) =>
+        board.id !== page.id &&
+        joined.get(board.id) === joined.get(page.id) &&
+        board.layers.some(hangsOver(page, board)),
+    );
+  known.set(page.id, found);
+  return found;
 }
+
+/** The layers of an artboard, and those of others that run across it */
+export const layersOnPage = (page: Artboard, artboards: readonly Artboard[]): readonly Layer[] => [
+  ...page.layers,
+  ...pagesOver(page, artboards).flatMap((board) => board.layers.filter(hangsOver(page, board))),
+];
 
 /** Sharing a corner joins nothing. */
 function touch(a: Page, b: Page): boolean {

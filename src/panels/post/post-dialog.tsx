@@ -47,7 +47,8 @@ export function PostToPlimsaDialog({ detail, onClose }: PostDialogProps) {
   const written = useRef(false);
   const leave = async () => {
     const question = {
-      title: "Leave without posting? Your caption isn't kept.",
+      title: "Leave without posting?",
+      text: "Your caption isn't kept.",
       action: "Discard",
       danger: true,
     };

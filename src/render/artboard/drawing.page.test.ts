@@ -212,12 +212,18 @@ test("smart objects show three levels and no more", async () => {
       },
     ).artboards[0],
     id,
+    x: 300 * place,
   }));
   const design = { ...sampleDesign([show("a")], size), artboards: boards };
   const problem = vi.fn();
   await renderArtboard(design, boards[0], images, { onProblem: problem });
   expect(problem).not.toHaveBeenCalled();
-  const deeper = { ...boards[0], id: "top", layers: sampleDesign([show("a")], size).artboards[0].layers };
+  const deeper = {
+    ...boards[0],
+    id: "top",
+    x: 1500,
+    layers: sampleDesign([show("a")], size).artboards[0].layers,
+  };
   await renderArtboard({ ...design, artboards: [...boards, deeper] }, deeper, images, { onProblem: problem });
   expect(problem).toHaveBeenCalledOnce();
 });
@@ -264,6 +270,17 @@ test("a page shown in another keeps its ground where that one is drawn without",
   const [shown] = sampleDesign([], { ...size, background: "#ff0000" }).artboards;
   const both = { ...design, artboards: [...design.artboards, { ...shown, id: "shown", x: 200 }] };
   expect(await pixel(both, 50, 50, { transparent: true })).toEqual([255, 0, 0, 255]);
+});
+
+test("a slide shown on another page has the picture that runs across the carousel", async () => {
+  const show = { ...whole, kind: "image" as const, smart: { boardID: "second" } };
+  const mockup = sampleDesign([show], size);
+  const slides = [[{ ...whole, w: 200, background: "#ff0000" }], []].map((layers, place) => ({
+    ...sampleDesign(layers, size).artboards[0],
+    ...{ id: place ? "second" : "first", x: 300 + 100 * place },
+  }));
+  const both = { ...mockup, artboards: [...mockup.artboards, ...slides] };
+  expect(await pixel(both, 50, 50)).toEqual([255, 0, 0, 255]);
 });
 
 test("a page is not drawn before the font of its number is there", async () => {

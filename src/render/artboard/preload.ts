@@ -1,3 +1,4 @@
+import { pagesOver } from "../../design/joined-pages.ts";
 import type { Artboard, Design, PictureRef } from "../../design/records/index.ts";
 import type { PartDrawn, PixelSize } from "../../store/part-drawn.ts";
 import { pictureSize } from "../canvas.ts";
@@ -48,13 +49,15 @@ const arrivesInTime = (load: Promise<void>): Promise<boolean> =>
     });
   });
 
-/** With the artboards that are embedded in them, and in those. */
+/** With the artboards that are embedded in them, and in those, and whatever runs across these. */
 export function boardsShown(design: Design, boards: readonly Artboard[]): Artboard[] {
   const shown = new Set(boards);
   for (const board of shown) {
     for (const layer of board.layers) {
       const embedded = layer.smart && smartObjectBoard(layer, design);
-      if (embedded) shown.add(embedded);
+      if (!embedded) continue;
+      shown.add(embedded);
+      for (const neighbour of pagesOver(embedded, design.artboards)) shown.add(neighbour);
     }
   }
   return [...shown];

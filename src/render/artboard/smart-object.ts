@@ -47,7 +47,7 @@ function wholePicture(key: string, board: Artboard, scale: number, drawing: Draw
   // The ground belongs to the embedded picture, also where the page around it is drawn without one.
   const { skip: _s, only: _o, overrides: _v, transparent: _t, beyond: _b, ...state } = drawing;
   const final = drawnWhole(drawing, () =>
-    drawing.drawArtboard(context, board, { ...state, spill: false, smartDepth: (state.smartDepth ?? 0) + 1 }),
+    drawing.drawArtboard(context, board, { ...state, spill: true, smartDepth: (state.smartDepth ?? 0) + 1 }),
   );
   if (final) drawing.images.put(key, canvas);
   return canvas;

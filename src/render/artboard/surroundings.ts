@@ -1,3 +1,4 @@
+import { pagesOver } from "../../design/joined-pages.ts";
 import type { Layer } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
 import { objectStamp } from "../object-stamp.ts";
@@ -49,6 +50,7 @@ function boardSurroundings(layer: Layer, state: RenderState, depth: number): unk
   const board = smartObjectBoard(layer, doc);
   const found: unknown[] = [board, doc.assets, doc.books, images.version, fontGeneration(), state.now];
   if (!board || depth > 2) return found;
+  found.push(...pagesOver(board, doc.artboards));
   for (const inner of board.layers) {
     if (inner.smart) found.push(...boardSurroundings(inner, state, depth + 1));
   }
