@@ -38,6 +38,19 @@ test("changes made at the same moment all last", async () => {
   ]);
 });
 
+test("masks that were drawn on a part of the photo stay away from the whole", async () => {
+  const crop = { cx: 0.5, cy: 0.5, w: 0.5, h: 0.5, angle: 0 };
+  await addLibraryPhoto(samplePhoto({ edits: { crop } }), new Blob(["x"]));
+  const locals = [{ id: "m", kind: "sky", adj: { exposure: 9 } }] as const;
+  const masked = { adjustments: { exposure: 5, locals } };
+  const stored = async () => (await listLibraryPhotos())[0].edits;
+  await savePhotoEditsToLibrary("photo", {}, masked, { width: 1500, height: 1000 });
+  expect(await stored()).toEqual({ adjustments: { exposure: 5 }, crop });
+  const before = { adjustments: { exposure: 5 } };
+  await savePhotoEditsToLibrary("photo", before, masked, { width: 3000, height: 2000 });
+  expect(await stored()).toEqual({ ...masked, crop });
+});
+
 test("a deleted photo takes its file along and leaves the collections", async () => {
   const collections = [{ id: "c", name: "Sea", created: 1 }];
   await savePhotoCollections(collections);

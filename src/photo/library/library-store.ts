@@ -6,6 +6,7 @@ import { thumbnailAddress, thumbnailShelf } from "../../bridge/photo-thumbnails.
 import { createDatabase } from "../../store/database.ts";
 import { createPictureArchive } from "../../store/picture-archive.ts";
 import { secondCopies } from "../../store/second-copies.ts";
+import type { PhotoSize } from "../edits/crop.ts";
 import { type PhotoEdits, tidyEdits } from "../edits/photo-edits.ts";
 import type { PhotoCollection, PhotoPatch, PhotoRecord } from "./photo-record.ts";
 
@@ -168,20 +169,21 @@ async function rememberRemoved(photos: readonly PhotoRecord[]): Promise<void> {
 type Look = Pick<PhotoEdits, "adjustments" | "filters">;
 
 /**
- * What was changed on the photo's layer in a design, which knows nothing of its crop. A photo that was placed as
- * cropped has masks of its own: their places are not those of the whole photo. Where the photo has been developed
- * otherwise since, such as in the Darkroom, it stays as it is: the design may be years old. Fails when it can't be
- * stored.
+ * What was changed on the photo's layer in a design, which knows nothing of its crop. `shown`: the size of the layer's
+ * picture. What was placed as cropped has masks of its own: their places are not those of the whole photo. Where the
+ * photo has been developed otherwise since, such as in the Darkroom, it stays as it is: the design may be years old.
+ * Fails when it can't be stored.
  */
 export async function savePhotoEditsToLibrary(
   id: string,
   before: Look,
   now: Look,
-  wasPlaced = false,
+  shown?: PhotoSize,
 ): Promise<void> {
-  await updateLibraryPhotos([id], ({ edits }) => {
+  await updateLibraryPhotos([id], ({ edits, width, height }) => {
+    const isPart = shown && (shown.width !== width || shown.height !== height);
     const asStored = ({ adjustments, filters }: Look) => {
-      const ownMasks = wasPlaced && edits?.crop && adjustments;
+      const ownMasks = isPart && edits?.crop && adjustments;
       const kept = ownMasks ? { ...adjustments, locals: edits.adjustments?.locals ?? [] } : adjustments;
       return tidyEdits({ adjustments: kept, filters, crop: edits?.crop });
     };

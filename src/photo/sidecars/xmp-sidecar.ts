@@ -153,7 +153,10 @@ function changedSince(
   };
 }
 
-/** Our edits with those settings that aren't any more what we wrote: values are rounded there, and some clamped. */
+/**
+ * Our edits with those settings that aren't any more what we wrote: values are rounded there, and some clamped. Whoever
+ * writes them otherwise one day must tell the files of before by their version.
+ */
 function editedSince(
   own: PhotoEdits | undefined,
   values: SidecarValues,

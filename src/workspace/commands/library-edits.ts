@@ -21,8 +21,9 @@ export function keepLibraryEdits({ editor }: Workspace): () => void {
       const before = seen.get(id);
       seen.set(id, layer);
       if (!before || (before.adjustments === adjustments && before.filters === filters)) continue;
-      const wasPlaced = shown.assets[layer.assetID ?? ""]?.metadata?.provider === "library";
-      savePhotoEditsToLibrary(libraryID, before, layer, wasPlaced).catch((error) =>
+      const { width, height } = shown.assets[layer.assetID ?? ""]?.metadata ?? {};
+      const size = width && height ? { width, height } : undefined;
+      savePhotoEditsToLibrary(libraryID, before, layer, size).catch((error) =>
         editor.notify(errorText(error, "The photo library couldn't take over these edits.")),
       );
     }
