@@ -4,7 +4,11 @@ import { isWindows } from "../../base/platform.ts";
 import { askBeforeEnding } from "../../base/unfinished-work.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { notify } from "../../kit/index.ts";
-import { type ImportOutcome, importPhotosToLibrary } from "../../photo/import/import-photos.ts";
+import {
+  type ImportOutcome,
+  importPhotosToLibrary,
+  photosOfFiles,
+} from "../../photo/import/import-photos.ts";
 import { isSidecar } from "../../photo/import/photo-files.ts";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { applyXmpSidecars } from "../../photo/sidecars/sidecar-files.ts";
@@ -22,9 +26,9 @@ const inShootingOrder = (a: File, b: File): number => collator.compare(pathOf(a)
 export async function importFiles(library: Library, files: readonly File[]): Promise<void> {
   const sidecars = files.filter(isSidecar);
   const photos = files.filter((file) => !isSidecar(file)).sort(inShootingOrder);
-  const readSidecars = async (added?: readonly PhotoRecord[]): Promise<number> => {
+  const readSidecars = async (cameAlong?: readonly PhotoRecord[]): Promise<number> => {
     const before = library.state.get().photos;
-    const read = await applyXmpSidecars(sidecars, added);
+    const read = await applyXmpSidecars(sidecars, cameAlong);
     await library.load();
     if (read) library.keepReplaced(before);
     return read;
@@ -51,7 +55,9 @@ export async function importFiles(library: Library, files: readonly File[]): Pro
       },
       importPhotosToLibrary(photos, show),
     );
-    const read = await readSidecars(outcome.added);
+    const skipped = new Set(outcome.skipped);
+    const known = sidecars.length ? await photosOfFiles(photos.filter(({ name }) => skipped.has(name))) : [];
+    const read = await readSidecars([...outcome.added, ...known]);
     if (desktop().decodeRaw && outcome.added.some(({ rawPreview }) => rawPreview)) notify(aboutPreviews());
     notify(importSummary(outcome, read), outcome.failed.length || outcome.cut.length ? "error" : undefined);
     // Who looks at a photo meanwhile goes on with it.

@@ -87,8 +87,7 @@ export async function newToLibrary<Entry extends { readonly name: string; readon
     files.map(async (file): Promise<Shot> => {
       const isSame = ({ taken = 0 }: Shot) => Math.abs(taken - modified(file)) < writing;
       if (!twice.has(keyOf(file)) || namesakesOf(file).some(isSame)) return {};
-      const bytes = await inTurns(async () => (await head(file, headBytes)).arrayBuffer()).catch(() => null);
-      return bytes ? { time: readCameraFacts(new Uint8Array(bytes)).taken } : {};
+      return { time: await inTurns(() => cameraTime(async () => head(file, headBytes))) };
     }),
   );
   return files.filter((file, index) => {
@@ -97,6 +96,29 @@ export async function newToLibrary<Entry extends { readonly name: string; readon
     if (!isKnown) add(keyOf(file), { time });
     return !isKnown;
   });
+}
+
+/** By the clock of the camera; nothing where the file's beginning can't be read */
+async function cameraTime(head: () => Promise<Blob>): Promise<string | undefined> {
+  const bytes = await head()
+    .then((blob) => blob.arrayBuffer())
+    .catch(() => null);
+  return bytes ? readCameraFacts(new Uint8Array(bytes)).taken : undefined;
+}
+
+/** The library's photos that these files were */
+export async function photosOfFiles(files: readonly File[]): Promise<readonly PhotoRecord[]> {
+  const photos = new Map<string, readonly PhotoRecord[]>();
+  for (const photo of await listLibraryPhotos())
+    photos.set(keyOf(photo), [...(photos.get(keyOf(photo)) ?? []), photo]);
+  const inTurns = createTurns(readAtOnce);
+  const found = files.map(async (file) => {
+    const namesakes = photos.get(keyOf(file)) ?? [];
+    if (namesakes.length < 2) return namesakes;
+    const time = await inTurns(() => cameraTime(async () => file.slice(0, headBytes)));
+    return namesakes.find(({ exif }) => exif.taken === time) ?? [];
+  });
+  return (await Promise.all(found)).flat();
 }
 
 async function importNow(files: readonly File[], onProgress?: ImportProgress): Promise<ImportOutcome> {
