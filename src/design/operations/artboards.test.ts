@@ -4,6 +4,7 @@ import { type CropHandle, dragCrop } from "../crop-drag.ts";
 import { designFromArtboards } from "../document.ts";
 import { layerRectPx } from "../geometry.ts";
 import { createLayer } from "../layer-factory.ts";
+import { layersInPaintOrder } from "../layer-tree.ts";
 import type { Artboard, Design, LayerPatch, PrintSpec } from "../records/index.ts";
 import { sheetOfPaper } from "../sizes/print-geometry.ts";
 import {
@@ -249,6 +250,20 @@ test("the slides behind a deleted one close up, pages that stand apart stay", ()
   expect(xs(removeArtboard(strip, strip.artboards[1]!.id))).toEqual([0, 1000, 2000]);
   const apart = board(3);
   expect(xs(removeArtboard(apart, apart.artboards[1]!.id))).toEqual([0, 2240]);
+});
+
+test("a picture across all slides outlives the one that it belongs to, and what was mostly on that doesn't", () => {
+  const sea = layer({ name: "Sea", x: 0, y: 0, w: 300, h: 100 });
+  const sun = layer({ name: "Sun", x: 60, y: 20, w: 50, h: 50 });
+  const words = createLayer("text", { name: "Words", x: 10, y: 10, w: 50, h: 10 });
+  const drafts = [[sea, sun], [words], []].map((layers) => ({ ...board(1).artboards[0]!, layers }));
+  const strip = designFromArtboards(drafts, { seamless: true });
+  const [second, third] = removeArtboard(strip, strip.artboards[0]!.id).artboards;
+  expect(layersInPaintOrder(second!.layers).map(({ name, x }) => [name, x])).toEqual([
+    ["Sea", -100],
+    ["Words", 10],
+  ]);
+  expect([second!.x, third!.x, third!.layers]).toEqual([1000, 2000, []]);
 });
 
 const crop = { x: 10, y: 10, w: 100, h: 50 };

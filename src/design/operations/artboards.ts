@@ -11,6 +11,7 @@ import type { Artboard, Design, Layer, Point, PrintSpec, Rect } from "../records
 import { sheetOfPaper } from "../sizes/print-geometry.ts";
 import { findArtboard } from "./find.ts";
 import { cloneLayers, updateLayers, withoutExportMarks } from "./layers.ts";
+import { withArtHandedOn } from "./shared-art.ts";
 import { layersBounds } from "./transform.ts";
 
 export interface ArtboardSize {
@@ -169,7 +170,7 @@ export function moveArtboard(design: Design, boardID: string, x: number, y: numb
 export function removeArtboard(design: Design, boardID: string): Design {
   const place = design.artboards.findIndex((artboard) => artboard.id === boardID);
   if (place < 0 || design.artboards.length < 2) return design;
-  const artboards = withoutSlide(design.artboards, place);
+  const artboards = withoutSlide(withArtHandedOn(design.artboards, design.artboards[place]!), place);
   const next = { ...design, artboards };
   const active =
     design.activeArtboardID === boardID ? artboards[Math.max(0, place - 1)].id : design.activeArtboardID;

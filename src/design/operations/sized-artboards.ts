@@ -6,17 +6,14 @@ import {
   placeArtboardBeside,
   placeInOrder,
 } from "../artboard-layout.ts";
-import { clippingSets } from "../clipping-sets.ts";
 import { artboardOrFirst, setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
-import { artboardRect, rectsOverlap, unionBounds } from "../geometry.ts";
-import { joinedPages } from "../joined-pages.ts";
-import { childLayers, reorderChildren } from "../layer-tree.ts";
+import { artboardRect, unionBounds } from "../geometry.ts";
 import { syncLiveObjects } from "../live/sync-live-objects.ts";
-import type { Artboard, Design, Layer, SizeSpec } from "../records/index.ts";
+import type { Artboard, Design, SizeSpec } from "../records/index.ts";
 import { addArtboard, makeRoom } from "./artboards.ts";
 import { cloneLayers } from "./layers.ts";
+import { withSharedArt } from "./shared-art.ts";
 import { type PaintedPlaces, resizeArtboardContent } from "./smart-resize.ts";
-import { layersBounds } from "./transform.ts";
 
 /** Adds the wanted artboards as one block to the right of the given one. The first of them becomes the active one. */
 export function addSizedArtboards(
@@ -94,33 +91,6 @@ const laidOutAnew = (
       name,
     })),
   );
-
-/** The page with copies of what hangs over from those that it is joined to: alone it looks as it does among them. */
-function withSharedArt(page: Artboard, artboards: readonly Artboard[]): Artboard {
-  const joined = joinedPages(artboards);
-  // Art of earlier pages lies under the page's own, that of later ones over it.
-  const [below, above]: [Layer[], Layer[]] = [[], []];
-  for (const [place, board] of artboards.entries()) {
-    if (board.id === page.id || joined.get(board.id) !== joined.get(page.id)) continue;
-    const hangingOver = clippingSets(childLayers(board.layers, null)).filter(([base]) => {
-      const bounds = base.kind !== "adjust" && !base.hidden && layersBounds(board, [base.id]);
-      return bounds && rectsOverlap(bounds, artboardRect(page));
-    });
-    const ids = hangingOver.flat().map(({ id }) => id);
-    (place < artboards.indexOf(page) ? below : above).push(...cloneLayers(board.layers, ids, board, page));
-  }
-  if (!below.length && !above.length) return page;
-  const order = [below, page.layers, above].flatMap((layers) => childLayers(layers, null));
-  const layers = [...below, ...page.layers, ...above];
-  return {
-    ...page,
-    layers: reorderChildren(
-      layers,
-      null,
-      order.map(({ id }) => id),
-    ),
-  };
-}
 
 /** A copy of the artboard laid out anew for each size, in a row to its right. It stays the active one. */
 export function copyToFormats(
