@@ -18,6 +18,8 @@ test("the sidecars of a folder that comes again are for its photos, not for newe
   const [spring, autumn] = [await shot(900, 1000), await shot(40, 2000)];
   for (const file of [spring, autumn]) await importFiles(library, [file]);
   const sidecar = new File([writeXmpSidecar(samplePhoto({ rating: 5 }))], "IMG_0001.xmp");
+  await importFiles(library, [new File(["no picture"], "IMG_0001.tif"), sidecar]);
+  expect(library.state.get().photos.map(({ rating }) => rating)).toEqual([0, 0]);
   await importFiles(library, [spring, sidecar]);
   const ratings = library.state.get().photos.map(({ width, rating }) => [width, rating]);
   expect(Object.fromEntries(ratings)).toEqual({ 900: 5, 40: 0 });

@@ -11,7 +11,7 @@ import {
 } from "../../photo/import/import-photos.ts";
 import { isSidecar } from "../../photo/import/photo-files.ts";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
-import { applyXmpSidecars } from "../../photo/sidecars/sidecar-files.ts";
+import { applyXmpSidecars, sidecarsOfRead } from "../../photo/sidecars/sidecar-files.ts";
 import type { Library } from "../library/library.ts";
 
 const collator = new Intl.Collator(undefined, { numeric: true });
@@ -26,9 +26,9 @@ const inShootingOrder = (a: File, b: File): number => collator.compare(pathOf(a)
 export async function importFiles(library: Library, files: readonly File[]): Promise<void> {
   const sidecars = files.filter(isSidecar);
   const photos = files.filter((file) => !isSidecar(file)).sort(inShootingOrder);
-  const readSidecars = async (cameAlong?: readonly PhotoRecord[]): Promise<number> => {
+  const readSidecars = async (cameAlong: readonly PhotoRecord[] = []): Promise<number> => {
     const before = library.state.get().photos;
-    const read = await applyXmpSidecars(sidecars, cameAlong);
+    const read = await applyXmpSidecars(sidecarsOfRead(sidecars, photos, cameAlong), cameAlong);
     await library.load();
     if (read) library.keepReplaced(before);
     return read;

@@ -6,6 +6,7 @@ import type { PhotoRecord } from "../library/photo-record.ts";
 import { readXmpSidecar, writeXmpSidecar } from "./xmp-sidecar.ts";
 
 const baseName = (name: string): string => name.replace(/\.[^.]*$/, "") || name;
+const baseOf = ({ name }: { readonly name: string }): string => baseName(name).toLowerCase();
 
 export const sidecarName = (name: string): string => `${baseName(name)}.xmp`;
 
@@ -17,7 +18,7 @@ function byBaseName(photos: readonly PhotoRecord[]): ReadonlyMap<string, readonl
   );
   const groups = new Map<string, PhotoRecord[]>();
   for (const photo of ordered) {
-    const base = baseName(photo.name).toLowerCase();
+    const base = baseOf(photo);
     groups.set(base, [...(groups.get(base) ?? []), photo]);
   }
   return groups;
@@ -52,6 +53,16 @@ export function sidecarFiles(photos: readonly PhotoRecord[]): { name: string; bl
 /** Asks for a folder; answers what became of the sidecars. */
 export const saveXmpSidecars = (photos: readonly PhotoRecord[]): Promise<string> =>
   saveActionOutputs(sidecarFiles(photos), `Vemble XMP ${dayOf(new Date())}`);
+
+/** Without those whose own photo came with them and couldn't be read: another one of that name isn't theirs. */
+export function sidecarsOfRead(
+  sidecars: readonly File[],
+  files: readonly File[],
+  read: readonly PhotoRecord[],
+): readonly File[] {
+  const [came, taken] = [files, read].map((photos) => new Set(photos.map(baseOf)));
+  return sidecars.filter((sidecar) => taken.has(baseOf(sidecar)) || !came.has(baseOf(sidecar)));
+}
 
 /**
  * Gives photos what their sidecars say, and answers how many sidecars found their photo. Cameras begin again at 0001,
