@@ -58,7 +58,9 @@ async function filesBelow(entry: FileSystemEntry): Promise<File[]> {
     const file = await new Promise<File>((resolve, reject) =>
       (entry as FileSystemFileEntry).file(resolve, reject),
     );
-    return isPhotoFile(file) ? [file] : [];
+    // Files of a dropped folder don't know where they lay.
+    const value = entry.fullPath.slice(1);
+    return isPhotoFile(file) ? [Object.defineProperty(file, "webkitRelativePath", { value })] : [];
   }
   const reader = (entry as FileSystemDirectoryEntry).createReader();
   const files: File[] = [];

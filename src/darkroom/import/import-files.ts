@@ -10,7 +10,6 @@ import {
   photosOfFiles,
 } from "../../photo/import/import-photos.ts";
 import { isSidecar } from "../../photo/import/photo-files.ts";
-import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { applyXmpSidecars, sidecarsOfRead } from "../../photo/sidecars/sidecar-files.ts";
 import type { Library } from "../library/library.ts";
 
@@ -19,6 +18,8 @@ const collator = new Intl.Collator(undefined, { numeric: true });
 const pathOf = ({ webkitRelativePath, name }: File): string =>
   (webkitRelativePath || name).replace(/\.[^./]*$/, "");
 
+const folderOf = ({ webkitRelativePath: path }: File): string => path.slice(0, path.lastIndexOf("/") + 1);
+
 /** Cameras count their files; a folder gives them in any order. */
 const inShootingOrder = (a: File, b: File): number => collator.compare(pathOf(a), pathOf(b));
 
@@ -26,9 +27,16 @@ const inShootingOrder = (a: File, b: File): number => collator.compare(pathOf(a)
 export async function importFiles(library: Library, files: readonly File[]): Promise<void> {
   const sidecars = files.filter(isSidecar);
   const photos = files.filter((file) => !isSidecar(file)).sort(inShootingOrder);
-  const readSidecars = async (cameAlong: readonly PhotoRecord[] = []): Promise<number> => {
+  const readSidecars = async (): Promise<number> => {
     const before = library.state.get().photos;
-    const read = await applyXmpSidecars(sidecarsOfRead(sidecars, photos, cameAlong), cameAlong);
+    const known = await photosOfFiles(sidecars.length ? photos : []);
+    let read = 0;
+    // Each folder of a card or an archive may have an IMG_0001.
+    for (const folder of new Set(sidecars.map(folderOf))) {
+      const [own, beside] = [sidecars, photos].map((all) => all.filter((file) => folderOf(file) === folder));
+      const along = beside.flatMap((file) => known.get(file) ?? []);
+      read += await applyXmpSidecars(sidecarsOfRead(own, beside, along), [along, [...known.values()]]);
+    }
     await library.load();
     if (read) library.keepReplaced(before);
     return read;
@@ -55,9 +63,7 @@ export async function importFiles(library: Library, files: readonly File[]): Pro
       },
       importPhotosToLibrary(photos, show),
     );
-    const skipped = new Set(outcome.skipped);
-    const known = sidecars.length ? await photosOfFiles(photos.filter(({ name }) => skipped.has(name))) : [];
-    const read = await readSidecars([...outcome.added, ...known]);
+    const read = await readSidecars();
     if (desktop().decodeRaw && outcome.added.some(({ rawPreview }) => rawPreview)) notify(aboutPreviews());
     notify(importSummary(outcome, read), outcome.failed.length || outcome.cut.length ? "error" : undefined);
     // Who looks at a photo meanwhile goes on with it.

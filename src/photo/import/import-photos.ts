@@ -106,19 +106,22 @@ async function cameraTime(head: () => Promise<Blob>): Promise<string | undefined
   return bytes ? readCameraFacts(new Uint8Array(bytes)).taken : undefined;
 }
 
-/** The library's photos that these files were */
-export async function photosOfFiles(files: readonly File[]): Promise<readonly PhotoRecord[]> {
+/** The library's photos that these files were or have become, by file */
+export async function photosOfFiles(files: readonly File[]): Promise<ReadonlyMap<File, PhotoRecord>> {
   const photos = new Map<string, readonly PhotoRecord[]>();
   for (const photo of await listLibraryPhotos())
     photos.set(keyOf(photo), [...(photos.get(keyOf(photo)) ?? []), photo]);
   const inTurns = createTurns(readAtOnce);
-  const found = files.map(async (file) => {
+  const found = new Map<File, PhotoRecord>();
+  const find = async (file: File): Promise<void> => {
     const namesakes = photos.get(keyOf(file)) ?? [];
-    if (namesakes.length < 2) return namesakes;
-    const time = await inTurns(() => cameraTime(async () => file.slice(0, headBytes)));
-    return namesakes.find(({ exif }) => exif.taken === time) ?? [];
-  });
-  return (await Promise.all(found)).flat();
+    const isOne = namesakes.length < 2;
+    const time = isOne ? "" : await inTurns(() => cameraTime(async () => file.slice(0, headBytes)));
+    const photo = isOne ? namesakes[0] : namesakes.find(({ exif }) => exif.taken === time);
+    if (photo) found.set(file, photo);
+  };
+  await Promise.all(files.map(find));
+  return found;
 }
 
 async function importNow(files: readonly File[], onProgress?: ImportProgress): Promise<ImportOutcome> {

@@ -66,19 +66,18 @@ export function sidecarsOfRead(
 
 /**
  * Gives photos what their sidecars say, and answers how many sidecars found their photo. Cameras begin again at 0001,
- * so photos that came in together with the sidecars come before older ones of the same name.
+ * so photos that came in together with the sidecars come before older ones of the same name. `cameAlong`: the nearest first
  */
 export async function applyXmpSidecars(
   files: readonly File[],
-  cameAlong: readonly PhotoRecord[] = [],
+  cameAlong: readonly (readonly PhotoRecord[])[] = [],
 ): Promise<number> {
   if (!files.length) return 0;
-  const photos = byBaseName(await listLibraryPhotos());
-  const nearest = byBaseName(cameAlong);
+  const groups = [...cameAlong, await listLibraryPhotos()].map(byBaseName);
   let applied = 0;
   for (const file of files) {
     const base = file.name.replace(/\.xmp$/i, "").toLowerCase();
-    const photo = photoNamed(base, nearest) ?? photoNamed(base, photos);
+    const photo = groups.map((photos) => photoNamed(base, photos)).find(Boolean);
     const settings = photo && readXmpSidecar(await file.text());
     if (!settings) continue;
     const { edits, keywords, ...others } = settings;

@@ -123,7 +123,7 @@ test("sidecars find the photos that came with them, and each of several photos o
     await add("png", { name: "img_1.png", exif: { taken: "2026" } }),
   ];
   const stray = new File(["<x/>"], "IMG_1.JPG.xmp");
-  expect(await applyXmpSidecars([...files, stray], imported)).toBe(2);
+  expect(await applyXmpSidecars([...files, stray], [imported])).toBe(2);
   const ratings = (await listLibraryPhotos()).map(({ id, rating }) => [id, rating]);
   expect(Object.fromEntries(ratings)).toEqual({ old: 0, raw: 1, jpeg: 0, png: 3 });
 });
