@@ -1,5 +1,6 @@
 import { newID } from "../../base/id.ts";
 import type { Artboard, Design, Layer } from "../records/index.ts";
+import { withSharedArt } from "./shared-art.ts";
 import { artboardsShownBy, bringContents } from "./smart-contents.ts";
 
 /** What layers need of their design, to be brought into another one with them */
@@ -15,7 +16,9 @@ export interface Belongings {
 }
 
 export function belongingsOf(layers: readonly Layer[], design: Design): Belongings {
-  const contents = artboardsShownBy(layers, design.artboards);
+  const contents = artboardsShownBy(layers, design.artboards).map((board) =>
+    withSharedArt(board, design.artboards),
+  );
   const shown = [...layers, ...contents.flatMap((artboard) => artboard.layers)];
   const pictures = new Set(shown.map(({ assetID }) => assetID));
   const told = new Set(shown.map(({ bind }) => bind?.bookID));

@@ -74,3 +74,15 @@ test("the layers of a design add up to its artboard again", async () => {
   const board = await renderArtboard(plain, artboard, new ImageCache());
   expect(differing(frame, pixelsOf(board))).toBeLessThan(0.01);
 });
+
+test("a slide brings its part of the picture that runs across the carousel", async () => {
+  const across = { name: "Sea", background: "#2f7fd8", x: 0, y: 50, w: 200, h: 50 };
+  const [first, second] = [[across], [{ name: "Moth" }]].map((layers, place) => ({
+    ...sampleDesign(layers, { width: side, height: side }).artboards[0],
+    x: side * place,
+  }));
+  const carousel = { ...sampleDesign([]), artboards: [first!, second!] };
+  const { layers, scale } = await drawDesign(carousel, second!, side, async (layer) => layer);
+  expect(layers.map(({ name }) => name)).toEqual(["Background", "Sea", "Moth"]);
+  expect(layers[1]).toMatchObject({ x: 0, y: (side / 2) * scale, w: side * scale });
+});

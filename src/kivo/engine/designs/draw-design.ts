@@ -1,5 +1,6 @@
 import { clamp } from "../../../base/maths.ts";
 import { createWorkerPool } from "../../../base/worker-pool.ts";
+import { withSharedArt } from "../../../design/operations/shared-art.ts";
 import type { Artboard, Design } from "../../../design/records/index.ts";
 import { passPictures } from "../../../store/passed-pictures.ts";
 import { pictures } from "../../../store/pictures.ts";
@@ -40,7 +41,9 @@ export async function drawDesign<Kept>(
   progress: (done: number, total: number) => void = () => {},
 ): Promise<DesignLayers<Kept>> {
   const scale = clamp(longestSide / Math.max(artboard.width, artboard.height), 0.25, 3);
-  const pieces = piecesOf(artboard);
+  // A slide brings the picture that runs across its carousel.
+  const page = withSharedArt(artboard, design.artboards);
+  const pieces = piecesOf(page);
   const kept: Promise<Kept | null>[] = [];
   const { port1: port, port2 } = new MessageChannel();
   const all = new Promise<void>((resolve) => {
@@ -59,7 +62,7 @@ export async function drawDesign<Kept>(
   try {
     const task = {
       design: { ...design, carousel: { ...design.carousel, pageNumbers: false } },
-      artboard: { ...artboard, x: 0, y: 0 },
+      artboard: { ...page, x: 0, y: 0 },
       pieces,
       scale,
       pictures: await passPictures(design),
