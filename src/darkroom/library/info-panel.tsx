@@ -1,7 +1,7 @@
 import { Fragment, useEffect, useState } from "react";
 import { formatBytes } from "../../base/format-bytes.ts";
 import { desktop } from "../../bridge/desktop.ts";
-import { cameraCaption } from "../../formats/camera-raw/camera-facts.ts";
+import { cameraCaption, parseExifDateTime } from "../../formats/camera-raw/camera-facts.ts";
 import { Button, CheckBox, Icon, TextField } from "../../kit/index.ts";
 import { PhotoHistogram } from "../../panels/photo/histogram.tsx";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
@@ -68,12 +68,14 @@ function About({ photo }: { readonly photo: PhotoRecord }) {
   const count = useLibraryState((state) => library.targets(state).length);
   const { name, width, height, raw, size, taken, exif, flag, label } = photo;
   const camera = cameraCaption(exif);
+  // The camera's day, wherever the photo was imported
+  const day = parseExifDateTime(exif.taken) ?? taken;
   const facts = [
     count > 1 && name,
     `${width} × ${height}`,
     raw && "RAW",
     formatBytes(size),
-    taken !== undefined && new Date(taken).toLocaleDateString(),
+    day !== undefined && new Date(day).toLocaleDateString(),
   ];
   return (
     <>
