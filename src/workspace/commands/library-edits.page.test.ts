@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { writeWaiting } from "../../base/waiting-writes.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import {
   addLibraryPhoto,
@@ -26,8 +27,9 @@ test("a library photo that is developed in a design keeps its crop and gets the 
   expect(await stored()).toEqual(edits);
   move(50, 20);
   move(50, 30);
+  await writeWaiting();
+  expect(await stored()).toEqual({ adjustments: { exposure: 30 }, crop });
   end();
-  await expect.poll(stored).toEqual({ adjustments: { exposure: 30 }, crop });
 
   const inDarkroom = { adjustments: { exposure: -7 } };
   await updateLibraryPhotos(["shore"], { edits: inDarkroom });

@@ -1,4 +1,5 @@
 import { errorText } from "../../base/error-text.ts";
+import { writeBeforeClosing } from "../../base/waiting-writes.ts";
 import type { Layer } from "../../design/records/index.ts";
 import { savePhotoEditsToLibrary } from "../../photo/library/library-store.ts";
 import type { Workspace } from "../workspace.ts";
@@ -13,8 +14,9 @@ export function keepLibraryEdits({ editor }: Workspace): () => void {
   let shown = editor.history.doc;
   let waiting: ReturnType<typeof setTimeout> | undefined;
 
-  const look = (): void => {
+  const look = async (): Promise<void> => {
     waiting = undefined;
+    const writes: Promise<void>[] = [];
     for (const layer of shown.artboards.flatMap(({ layers }) => layers)) {
       const { id, libraryID, adjustments, filters } = layer;
       if (!libraryID) continue;
@@ -23,24 +25,32 @@ export function keepLibraryEdits({ editor }: Workspace): () => void {
       if (!before || (before.adjustments === adjustments && before.filters === filters)) continue;
       const { width, height } = shown.assets[layer.assetID ?? ""]?.metadata ?? {};
       const size = width && height ? { width, height } : undefined;
-      savePhotoEditsToLibrary(libraryID, before, layer, size).catch((error) =>
-        editor.notify(errorText(error, "The photo library couldn't take over these edits.")),
+      writes.push(
+        savePhotoEditsToLibrary(libraryID, before, layer, size).catch((error) =>
+          editor.notify(errorText(error, "The photo library couldn't take over these edits.")),
+        ),
       );
     }
+    await Promise.all(writes);
+  };
+  const lookNow = async (): Promise<void> => {
+    if (waiting === undefined) return;
+    clearTimeout(waiting);
+    await look();
   };
 
-  look();
+  void look();
+  const stopWriting = writeBeforeClosing(lookNow);
   const unsubscribe = editor.state.subscribe(() => {
     const { doc } = editor.state.get();
     if (doc === shown) return;
     shown = doc;
     clearTimeout(waiting);
-    waiting = setTimeout(look, rest);
+    waiting = setTimeout(() => void look(), rest);
   });
   return () => {
     unsubscribe();
-    if (waiting === undefined) return;
-    clearTimeout(waiting);
-    look();
+    stopWriting();
+    void lookNow();
   };
 }
