@@ -65,12 +65,7 @@ async function use(seed: number, time: number): Promise<boolean> {
         try {
           await act(table);
         } catch (error) {
-          // A dialog for files comes when the files are ready, at times under the hand; a design closes once it is saved.
-          const inTheWay = await studio.page
-            .locator("dialog[open], [role=dialog], [role=alertdialog]")
-            .count();
-          const isOpen = await studio.page.locator(".vemble-editor").count();
-          if (!inTheWay && isOpen) await fault(String(error).slice(0, 300));
+          if (!(await isInTheWay(studio))) await fault(String(error).slice(0, 300));
         }
         const seconds = (performance.now() - begin) / 1000;
         if (seconds > 10) table.say(`(${seconds.toFixed(0)} s)`);
@@ -81,7 +76,9 @@ async function use(seed: number, time: number): Promise<boolean> {
         const hung = await hanging().catch(() => 0);
         if (hung) await fault(`The page hung for ${(hung / 1000).toFixed(0)} s`);
       }
-      const problems = await undoAndRedoAll(table, moments).catch((error) => [String(error).slice(0, 300)]);
+      const problems = await undoAndRedoAll(table, moments).catch(async (error) =>
+        (await isInTheWay(studio)) ? [] : [String(error).slice(0, 300)],
+      );
       for (const problem of problems) await fault(problem);
       await closeAll(table);
       // What is kept for the next stroke goes by itself when there is none.
@@ -99,6 +96,12 @@ async function use(seed: number, time: number): Promise<boolean> {
     await studio.close();
   }
   return faults === 0;
+}
+
+/** A dialog for files comes when the files are ready, at times under the hand; a design closes once it is saved. */
+async function isInTheWay({ page }: Studio): Promise<boolean> {
+  const dialogs = await page.locator("dialog[open], [role=dialog], [role=alertdialog]").count();
+  return dialogs > 0 || !(await page.locator(".vemble-editor").count());
 }
 
 /** Tab by tab: the print of each state by the number of steps before it, and that number when last looked at */
