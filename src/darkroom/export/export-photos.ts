@@ -24,7 +24,7 @@ export async function exportPhotos(order: ExportOrder): Promise<string | null> {
   const { failed, warnings } = await runActionBatch({
     items: photos.map((photo) => ({
       name: photo.name,
-      load: async () => ({ doc: await openLibraryPhoto(photo), warnings: warningsOf(photo) }),
+      load: async () => ({ doc: await openLibraryPhoto(photo, false), warnings: warningsOf(photo) }),
     })),
     action: { steps: exportSteps(order) },
     save: place.save,

@@ -122,3 +122,11 @@ test("a batch names its files, goes on after a broken one, and keeps no pictures
   const full = new Error("The disk is full.");
   await expect(runActionBatch({ ...order, save: () => Promise.reject(full) })).rejects.toBe(full);
 });
+
+test("a photo that is made smaller is no more blurred than it was developed", async () => {
+  const picture = { source: pictures.addCanvas(striped()), width: 400, height: 100 };
+  const photo = photoDesign("Stripes.png", picture, { adjustments: { blur: 8 } });
+  const small = newActionStep("resize", { mode: "width", size: 100 });
+  const { doc } = await runActionSteps(photo, { steps: [small] }, new ImageCache());
+  expect(activeArtboard(doc).layers[0].adjustments?.blur).toBe(2);
+});

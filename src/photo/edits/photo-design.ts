@@ -36,9 +36,10 @@ export function photoDesign(
   }));
 }
 
-/** A photo of the library as its edits show it, read from its file. */
-export async function openLibraryPhoto(photo: PhotoRecord): Promise<Design> {
+/** A photo of the library as its edits show it, read from its file. `linked`: what is done to it there is stored here, too. */
+export async function openLibraryPhoto(photo: PhotoRecord, linked = true): Promise<Design> {
   const file = await getPhotoFile(photo.id);
   if (!file) throw new Error(`The picture of ${photo.name} is missing from the library.`);
-  return photoDesign(photo.name, await takeInPicture(photo.name, file), photo.edits, photo.id);
+  const picture = await takeInPicture(photo.name, file);
+  return photoDesign(photo.name, picture, photo.edits, linked ? photo.id : undefined);
 }
