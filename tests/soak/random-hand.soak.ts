@@ -109,6 +109,8 @@ type Moments = Map<number, { readonly prints: Map<number, number>; at: number; r
 
 /** `done`: what was done since the last time */
 async function remember(studio: Studio, moments: Moments, done = ""): Promise<void> {
+  // What a dialog tries out may yet be taken back, and other steps come in its place.
+  if (await isInTheWay(studio)) return;
   const now = await lookAtDesign(studio);
   if (!now) return;
   const tab = moments.get(now.id) ?? { prints: new Map<number, number>(), at: 0, trail: [] };
