@@ -1,6 +1,6 @@
 import { copyFileSync } from "node:fs";
 import { join } from "node:path";
-import { studioMemory } from "../hand/memory.ts";
+import { memoryByProcess, studioMemory } from "../hand/memory.ts";
 import { openFilm } from "../hand/open-film.ts";
 import { makePhoto } from "../hand/photo.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
@@ -80,7 +80,7 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
   };
   try {
     await studio.page.waitForTimeout(3000);
-    const empty = studioMemory(studio);
+    const [empty, emptyParts] = [studioMemory(studio), memoryByProcess(studio)];
     await beginnings[name]!(studio);
     const hanging = await watchForHanging(studio);
     const end = Date.now() + time;
@@ -109,7 +109,9 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
     // What caches hold goes with the work; what stays has leaked.
     await leaveWindows(studio);
     const left = (await memoryAfterClosing(studio)) - empty;
-    console.log(`${name}: closed, it takes ${left.toFixed(0)} MB more than at its start`);
+    console.log(
+      `${name}: closed, it takes ${left.toFixed(0)} MB more than at its start\n    ${emptyParts}\n    ${memoryByProcess(studio)}`,
+    );
     if (left > mostLeft) await fault(`Closing leaves ${left.toFixed(0)} MB behind`);
   } catch (error) {
     await fault(String(error));
