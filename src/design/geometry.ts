@@ -103,12 +103,17 @@ export function rotatedBounds(rect: LayerRect): Rect {
   return pointsBounds(rectCorners(rect));
 }
 
+/** What lies in both; without width or height where nothing does */
+export function intersection(a: Rect, b: Rect): Rect {
+  const [x, y] = [Math.max(a.x, b.x), Math.max(a.y, b.y)];
+  const w = Math.max(0, Math.min(a.x + a.w, b.x + b.w) - x);
+  const h = Math.max(0, Math.min(a.y + a.h, b.y + b.h) - y);
+  return { x, y, w, h };
+}
+
 export function commonBounds(a: Rect, b: Rect): Rect | null {
-  const x = Math.max(a.x, b.x);
-  const y = Math.max(a.y, b.y);
-  const w = Math.min(a.x + a.w, b.x + b.w) - x;
-  const h = Math.min(a.y + a.h, b.y + b.h) - y;
-  return w > 0 && h > 0 ? { x, y, w, h } : null;
+  const both = intersection(a, b);
+  return both.w > 0 && both.h > 0 ? both : null;
 }
 
 /** Boxes that only touch do not overlap. */
@@ -138,14 +143,6 @@ export function unionBounds(rects: readonly Rect[]): Rect | null {
   const right = Math.max(...rects.map((rect) => rect.x + rect.w));
   const bottom = Math.max(...rects.map((rect) => rect.y + rect.h));
   return { x, y, w: right - x, h: bottom - y };
-}
-
-/** What lies in both; without width or height where nothing does */
-export function intersection(a: Rect, b: Rect): Rect {
-  const [x, y] = [Math.max(a.x, b.x), Math.max(a.y, b.y)];
-  const w = Math.max(0, Math.min(a.x + a.w, b.x + b.w) - x);
-  const h = Math.max(0, Math.min(a.y + a.h, b.y + b.h) - y);
-  return { x, y, w, h };
 }
 
 /** Edges count as inside. */

@@ -40,15 +40,15 @@ const over = new WeakMap<readonly Artboard[], Map<string, readonly Artboard[]>>(
 export function pagesOver(page: Page, artboards: readonly Artboard[]): readonly Artboard[] {
   const known = over.get(artboards) ?? new Map<string, readonly Artboard[]>();
   over.set(artboards, known);
+  const before = known.get(page.id);
+  if (before) return before;
   const joined = joinedPages(artboards);
-  const found =
-    known.get(page.id) ??
-    artboards.filter(
-      (board) =>
-        board.id !== page.id &&
-        joined.get(board.id) === joined.get(page.id) &&
-        board.layers.some(hangsOver(page, board)),
-    );
+  const found = artboards.filter(
+    (board) =>
+      board.id !== page.id &&
+      joined.get(board.id) === joined.get(page.id) &&
+      board.layers.some(hangsOver(page, board)),
+  );
   known.set(page.id, found);
   return found;
 }

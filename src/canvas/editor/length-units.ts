@@ -8,6 +8,6 @@ const typed: readonly Unit[] = ["pt", "in", "mm", "cm"];
 /** For fields that count in pixels of the artboard at work: what is typed in other units, as its rulers measure it */
 export function useLengthUnits(): UnitValues {
   const { dpi } = useCanvasPrefs();
-  const printed = useEditorState((state) => activeBoard(state)?.print?.dpi);
+  const printed = useEditorState((state) => activeBoard(state).print?.dpi);
   return Object.fromEntries(typed.map((unit) => [unit, pixelsPerUnit(unit, printed ?? dpi)]));
 }

@@ -43,6 +43,7 @@ export function evaluateScenePlaces(
   groundHeight?: GroundHeight,
 ): SceneDocument {
   const keyed = evaluateSceneKeys(scene, time);
+  if (!scene.paths.length) return keyed;
   const seen = evaluateSceneAnimation(scene, time, groundHeight);
   const objects = mapChanged(keyed.objects, (object, place) => {
     const { transform } = seen.objects[place]!;
