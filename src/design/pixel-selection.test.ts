@@ -36,6 +36,14 @@ test("an inverse selection is everything else, around which its outline runs too
   const inverse = { boardID: "a", shapes: [rect(50, 40, -40, -30)], inverse: true };
   expect(pixelSelectionContains(inverse, { x: 20, y: 20 })).toBe(false);
   expect(pixelSelectionContains(inverse, { x: 60, y: 20 })).toBe(true);
+  const added = addPixelSelectionShape(inverse, "a", rect(15, 15, 10, 10), "add")!;
+  const cut = addPixelSelectionShape(added, "a", rect(55, 15, 10, 10), "subtract")!;
+  expect([20, 30, 60, 70].map((x) => pixelSelectionContains(cut, { x, y: 20 }))).toEqual([
+    true,
+    false,
+    false,
+    true,
+  ]);
   expect(pixelSelectionBounds(inverse, page)).toEqual({ x: 0, y: 0, w: 200, h: 100 });
   const doubled = pixelSelectionOutline(inverse, ({ x, y }) => ({ x: 2 * x, y: 2 * y }), page);
   expect(doubled).toBe(

@@ -13,7 +13,8 @@ export function addPixelSelectionShape(
   if (mode === "new" || selection?.boardID !== boardID) {
     return shape.op === "subtract" ? null : { boardID, shapes: [{ ...shape, op: "add" }] };
   }
-  const op = mode === "subtract" ? "subtract" : "add";
+  // The shapes of an inverse selection say what isn't selected.
+  const op = (mode === "subtract") !== !!selection.inverse ? "subtract" : "add";
   return { ...selection, shapes: [...selection.shapes, { ...shape, op }] };
 }
 

@@ -5,7 +5,6 @@ import type { Artboard, Design, Point, Rect } from "../../../design/records/inde
 import { type RenderOptions, renderArtboard, renderBands } from "../../../render/artboard/render-artboard.ts";
 import { context2D } from "../../../render/canvas.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
-import { selectionOnBoard } from "../pixels/pixel-commands.ts";
 import { type FilledArea, type FloodTask, flood } from "./flood.ts";
 import type { FrameTask } from "./flood.worker.ts";
 
@@ -44,8 +43,9 @@ export async function findArea(
   page: Artboard,
   { point, colour, only, scale }: AreaSearch,
 ): Promise<Area | null> {
-  const { options } = editor.state.get();
-  const selection = selectionOnBoard(editor);
+  const { options, pixelSel } = editor.state.get();
+  // The click may be on another page than the last one was.
+  const selection = pixelSel?.boardID === page.id ? pixelSel : null;
   const task = {
     at: { x: point.x * scale, y: point.y * scale },
     tolerance: options.bucketTolerance,

@@ -93,6 +93,14 @@ test("the selection is filled, else the layer; locks are kept, and each is one s
   expect(said).toEqual(["Selection filled", "Layer filled"]);
 });
 
+test("a selection between pixels takes along the last ones that it touches", async () => {
+  const { workspace, select, editor, layer } = desk(sky());
+  select("sky");
+  editor.setPixelSel({ ...left, shapes: [{ op: "add", kind: "rect", x: 10.9, y: -20, w: 5.9, h: 30 }] });
+  const id = (await layerViaCopy(workspace, false))!;
+  expect(layer(id)).toMatchObject({ x: 5, w: expect.closeTo(3.5), y: 0, h: 10 });
+});
+
 test("without a pixel layer the colour goes on a new one above the selected layer", async () => {
   const { workspace, select, editor, halves, session, layer } = desk(square("box"), square("top", { z: 20 }));
   select("box");
@@ -320,6 +328,14 @@ test("the bucket fills what hangs together: on a new layer, or in the selected p
   await fill(160, "#00ff00");
   expect(await halves(made)).toEqual(["#ff0000", "#00ff00"]);
   expect(editor.history.doc.artboards[0].layers).toHaveLength(2);
+
+  // A selection of another page cuts nothing off.
+  editor.setPixelSel({ ...left, boardID: "other" });
+  editor.setSel({ boardID: "other", ids: [], board: false });
+  await fill(160, "#ffff00");
+  expect(await halves()).toEqual(["#ff0000", "#ffff00"]);
+  editor.setPixelSel(null);
+  editor.history.undo();
 
   // A click into a clear spot of a selected drawing puts the colour under it.
   editor.history.undo();

@@ -34,7 +34,7 @@ export function wholePixelsOf(selection: PixelSelection, { width, height }: Artb
   const bounds = pixelSelectionBounds(selection, { width, height }) ?? { x: 0, y: 0, w: width, h: height };
   const x = Math.max(0, Math.floor(bounds.x));
   const y = Math.max(0, Math.floor(bounds.y));
-  const w = Math.max(1, Math.min(width - x, Math.ceil(bounds.w)));
-  const h = Math.max(1, Math.min(height - y, Math.ceil(bounds.h)));
-  return { x, y, w, h };
+  const right = Math.min(width, Math.ceil(bounds.x + bounds.w));
+  const bottom = Math.min(height, Math.ceil(bounds.y + bounds.h));
+  return { x, y, w: Math.max(1, right - x), h: Math.max(1, bottom - y) };
 }
