@@ -50,12 +50,14 @@ export function tidyGridOffsets(rects: readonly Rect[]): Point[] {
   if (!bounds || rects.length < 2) return rects.map(() => still);
   const columns = Math.max(1, Math.round(Math.sqrt((rects.length * bounds.w) / Math.max(1, bounds.h))));
   const rows = Math.ceil(rects.length / columns);
-  const rowOf = (rect: Rect) => Math.round(rect.y / Math.max(1, bounds.h / columns));
+  const cellWidth = Math.max(...rects.map((rect) => rect.w));
+  const cellHeight = Math.max(...rects.map((rect) => rect.h));
+  // By their middles: what stands in a row is seldom equally high.
+  const rowHeight = Math.max(1, (bounds.h - cellHeight) / Math.max(1, rows - 1));
+  const rowOf = ({ y, h }: Rect) => Math.round((y + h / 2 - bounds.y - cellHeight / 2) / rowHeight);
   const order = rects
     .map((_, place) => place)
     .sort((a, b) => rowOf(rects[a]) - rowOf(rects[b]) || rects[a].x - rects[b].x);
-  const cellWidth = Math.max(...rects.map((rect) => rect.w));
-  const cellHeight = Math.max(...rects.map((rect) => rect.h));
   const gapBetween = (room: number, cell: number, count: number) =>
     count > 1 ? Math.max(0, (room - cell * count) / (count - 1)) : 0;
   const stepX = cellWidth + gapBetween(bounds.w, cellWidth, columns);

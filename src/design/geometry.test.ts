@@ -117,3 +117,17 @@ test("boxes align, spread evenly and tidy into a grid", () => {
     { x: 94, y: 94 },
   ]);
 });
+
+test.each([
+  [2, 4],
+  [5, 3],
+  [1, 6],
+])("a neat grid of %i by %i photos stays as it is, wherever it lies", (columns, rows) => {
+  const photos = Array.from({ length: columns * rows }, (_, place) => ({
+    x: 3000 + 120 * (place % columns),
+    y: 2000 + 150 * Math.floor(place / columns),
+    w: 100,
+    h: 100,
+  }));
+  for (const { x, y } of tidyGridOffsets(photos)) expect([x, y].map(Math.round)).toEqual([0, 0]);
+});
