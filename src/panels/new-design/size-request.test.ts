@@ -42,6 +42,9 @@ it("leaves a set its own arrangement", () => {
   const slides = requestFor(size, options, canvasPresetById("instagram-carousel-portrait"));
   expect(slides).toMatchObject({ count: 5, columns: 5, carousel: true, seamless: false });
   expect(slides).not.toHaveProperty("gap");
+  // 8.27 × 11.69 inches
+  const magazine = canvasPresetById("magazine-a4");
+  expect(requestFor(magazine, options, magazine).print).toMatchObject({ dpi: 300, trimW: 8.27, bleed: 0 });
 });
 
 it.each<[Partial<PrintChoice>, string, number, number]>([

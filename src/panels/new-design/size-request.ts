@@ -1,6 +1,6 @@
 import { clamp } from "../../base/maths.ts";
 import type { CanvasPreset, PrintSpec, SizeSpec } from "../../design/records/index.ts";
-import { printPixelSize } from "../../design/sizes/print-geometry.ts";
+import { printPixelSize, sheetOfPaper } from "../../design/sizes/print-geometry.ts";
 import { type PrintSize, printProducts, trimSizes } from "../../design/sizes/print-tables.ts";
 
 /** What the options say of how many artboards there are and how they stand */
@@ -24,6 +24,8 @@ export function requestFor(
 ): SizeSpec {
   const seamless = set ? Boolean(set.seamless) : options.seamless;
   const count = set ? (set.artboards ?? 1) : options.count;
+  // Pages of a magazine are sheets of paper: without their resolution they would print three times as large.
+  const paper = print ?? (set?.group === "Print" ? sheetOfPaper(width, height) : undefined);
   const base: SizeSpec = {
     name,
     width,
@@ -33,7 +35,7 @@ export function requestFor(
     carousel: seamless || Boolean(set ? set.carousel : options.carousel),
     background: options.background,
     feed: Boolean(set?.feed),
-    ...(print && { print }),
+    ...(paper && { print: paper }),
   };
   if (count < 2) return base;
   const columns = set ? set.columns : options.layout === "grid" ? options.columns : undefined;
