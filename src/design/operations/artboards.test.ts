@@ -167,7 +167,10 @@ test("cropping and fitting move the page, not its art", () => {
   expect(less.artboards[0].print).toEqual(sheetOfPaper(600, 900));
   expect(places(cropped)).toEqual(places(design));
   const grade = createLayer("adjust", { x: 0, y: 0, w: 100, h: 100 });
-  const fitted = fitArtboardToContent(insertLayers(design, boardID, [grade]), boardID, 10);
+  const hidden = layer({ x: 80, y: 80, w: 20, h: 20, hidden: true });
+  const photo = layer({ x: -40, y: 0, w: 90, h: 60, clip: true });
+  const unseen = insertLayers(insertLayers(design, boardID, [photo]), boardID, [hidden, grade]);
+  const fitted = fitArtboardToContent(unseen, boardID, 10);
   expect(fitted.artboards[0]).toMatchObject({ x: 53, y: 53, width: 293, height: 293 });
 });
 

@@ -1,11 +1,12 @@
 import { newID } from "../../base/id.ts";
 import { patchRecord } from "../../base/patch-record.ts";
 import { type BoardSide, placeArtboardBeside, placeInOrder } from "../artboard-layout.ts";
+import { clippingSets } from "../clipping-sets.ts";
 import { copyName } from "../copy-name.ts";
 import { setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
 import { artboardRect, carriedBox, rectsOverlap } from "../geometry.ts";
 import { joinedPages } from "../joined-pages.ts";
-import { fitGroupsToChildren } from "../layer-tree.ts";
+import { childLayers, fitGroupsToChildren } from "../layer-tree.ts";
 import { pageSide } from "../page-side.ts";
 import type { Artboard, Design, Layer, Point, PrintSpec, Rect } from "../records/index.ts";
 import { sheetOfPaper } from "../sizes/print-geometry.ts";
@@ -190,16 +191,10 @@ function withoutSlide(artboards: readonly Artboard[], place: number): readonly A
   );
 }
 
-/** The page shrinks or grows around its art; what only adjusts other layers is none. */
+/** The page shrinks or grows around what can be seen of its art; what only adjusts other layers is none. */
 export function fitArtboardToContent(design: Design, boardID: string, margin = 0): Design {
   const artboard = findArtboard(design, boardID);
-  const art = artboard?.layers.filter(({ kind }) => kind !== "group" && kind !== "adjust") ?? [];
-  const bounds =
-    artboard &&
-    layersBounds(
-      artboard,
-      art.map(({ id }) => id),
-    );
+  const bounds = artboard && layersBounds(artboard, seenArt(artboard.layers, null));
   if (!bounds) return design;
   return resizeArtboard(design, boardID, {
     x: bounds.x - margin,
@@ -208,6 +203,13 @@ export function fitArtboardToContent(design: Design, boardID: string, margin = 0
     h: bounds.h + 2 * margin,
   });
 }
+
+/** Leaves that reach as far as they show: a photo in a frame ends with the frame. */
+const seenArt = (layers: readonly Layer[], parent: string | null): string[] =>
+  clippingSets(childLayers(layers, parent)).flatMap(([{ id, kind, hidden }]) => {
+    if (hidden || kind === "adjust") return [];
+    return kind === "group" ? seenArt(layers, id) : id;
+  });
 
 /** Gives a name to every layer that has none. */
 export function nameUnnamedLayers(
