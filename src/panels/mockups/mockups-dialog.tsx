@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { errorText } from "../../base/error-text.ts";
+import { slugifyName } from "../../base/file-names.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { artboardOrFirst } from "../../design/document.ts";
@@ -25,10 +26,7 @@ export function Mockups({ onClose }: { readonly onClose: () => void }) {
   const [initialBoard] = useState(() => activeBoard(editor.state.get()).id);
   const download = async (canvas: HTMLCanvasElement, name: string) => {
     try {
-      await downloadBlob(
-        await encodePicture(canvas),
-        `${name.replace(/[^a-z0-9]+/gi, "-").toLowerCase()}.png`,
-      );
+      await downloadBlob(await encodePicture(canvas), `${slugifyName(name)}.png`);
     } catch (error) {
       editor.notify(errorText(error, "The mockup couldn't be saved."));
     }
