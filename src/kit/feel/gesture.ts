@@ -62,8 +62,9 @@ export function useLiveValue<Value>(control: LiveValue<Value>) {
   const shown = live && Object.is(live.over, value) ? live.shown : value;
   return {
     shown,
-    report(next: Value) {
-      if (Object.is(next, shown)) return;
+    /** `forAll`: the value shown is only the first one's, and giving it to the others is a change. */
+    report(next: Value, forAll = false) {
+      if (Object.is(next, shown) && !forAll) return;
       gesture.begin();
       flushSync(() => setLive({ over: value, shown: next }));
       onChange(next);

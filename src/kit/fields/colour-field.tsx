@@ -60,7 +60,7 @@ export function ColourField(props: ColourFieldProps) {
     const colour = dropped.current || typed === null ? null : typedColour(typed);
     dropped.current = false;
     setTyped(null);
-    if (colour && colour !== value) set(colour);
+    if (colour && (mixed || colour !== value)) set(colour);
   };
 
   return (

@@ -3,7 +3,7 @@ import { expect, onTestFinished, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { hand } from "../../../tests/page/hand.ts";
 import { named, show } from "../../../tests/page/show.tsx";
-import { ColourField, NumberField, Slider } from "../index.ts";
+import { ColourField, NumberField, Select, Slider } from "../index.ts";
 
 /** An owner as panels are: a step of undo when a gesture starts, every change live. */
 function createLog<Value>(value: Value) {
@@ -84,6 +84,42 @@ test("a number is typed, summed, stepped, and left alone when it is only visited
   await type("{ArrowUp}{Shift>}{ArrowUp}{/Shift}");
   expect(log.value).toBe(11);
   expect(log.steps).toEqual([860, 564, 0, 1]);
+});
+
+test("an arrow steps on from the number that was just typed", async () => {
+  const log = createLog(860);
+  show(<Owner log={log}>{(field) => <NumberField label="W" {...field} />}</Owner>);
+  await userEvent.click(named("W"));
+  await userEvent.keyboard("200{ArrowUp}");
+  expect([log.value, log.steps]).toEqual([201, [860]]);
+});
+
+test("where the selected things differ, the first one's value can be given to all", async () => {
+  const given: unknown[] = [];
+  const field = { mixed: true, onChange: (value: unknown) => void given.push(value) };
+  const ends = [
+    { value: "a", label: "Round" },
+    { value: "b", label: "Square" },
+  ];
+  show(
+    <>
+      <NumberField label="Size" value={24} {...field} />
+      <Slider label="Bend" min={0} max={100} value={30} {...field} />
+      <ColourField label="Line" value="#112233" {...field} />
+      <Select label="Ends" value="a" options={ends} {...field} />
+    </>,
+  );
+  await userEvent.click(named("Size"));
+  await userEvent.tab();
+  expect(given).toEqual([]);
+  await userEvent.click(named("Size"));
+  await userEvent.keyboard("24{Enter}");
+  named("Bend").focus();
+  await userEvent.keyboard("30{Enter}");
+  await userEvent.fill(named("Line hex"), "112233");
+  await userEvent.keyboard("{Enter}");
+  await userEvent.selectOptions(named("Ends"), "a");
+  expect(given).toEqual([24, 30, "#112233", "a"]);
 });
 
 test("a click replaces a number also where Tab has been before, and the next click sets the caret", async () => {

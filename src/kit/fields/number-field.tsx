@@ -56,8 +56,9 @@ export function NumberField(props: NumberFieldProps) {
   const dropped = useRef(false);
 
   const nudge = (steps: number) => {
+    const written = typed === null ? null : readSum(typed, units);
+    const from = written ?? (Number.isFinite(shown) ? shown : 0);
     setTyped(null);
-    const from = Number.isFinite(shown) ? shown : 0;
     report(clamp(Number((from + steps * step).toPrecision(12)), min, max));
   };
 
@@ -91,7 +92,8 @@ export function NumberField(props: NumberFieldProps) {
     const sum = dropped.current || typed === null ? null : readSum(typed, units);
     dropped.current = false;
     setTyped(null);
-    if (sum !== null && typed !== shownNumber(shown, precision)) report(clamp(sum, min, max));
+    if (sum !== null && (mixed || typed !== shownNumber(shown, precision)))
+      report(clamp(sum, min, max), mixed);
     finish();
   };
 

@@ -33,9 +33,8 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
       {entry.label}
     </option>
   );
-  const offered = options.some((entry) =>
-    "group" in entry ? entry.options.some((one) => one.value === value) : entry.value === value,
-  );
+  const all = options.flatMap((entry) => ("group" in entry ? entry.options : entry));
+  const offered = all.find((entry) => entry.value === value);
   return (
     <label
       className={`vm3-select vm3-field ${disabled ? "off" : ""} ${mixed ? "mixed" : ""}`}
@@ -44,7 +43,8 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
       {showLabel && <span>{label}</span>}
       <select
         aria-label={label}
-        value={value}
+        // The one that all shall have can be chosen though it is shown already.
+        value={mixed ? "" : value}
         disabled={disabled}
         onChange={(event) => onChange(event.currentTarget.value as Value)}
         onKeyDown={(event) => {
@@ -52,8 +52,13 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
           if (event.key === "Escape" && event.currentTarget.matches(":open")) event.stopPropagation();
         }}
       >
+        {mixed && (
+          <option value="" hidden>
+            {offered?.label ?? value}
+          </option>
+        )}
         {/* What came with a file is named as it is, not as the first of the list. */}
-        {!offered && (
+        {!offered && !mixed && (
           <option value={value} hidden>
             {value}
           </option>

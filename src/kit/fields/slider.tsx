@@ -44,16 +44,18 @@ export function Slider(props: SliderProps) {
   const { shown, report, finish } = useLiveValue(props);
   const before = useRef(value);
   const [typed, setTyped] = useState<string | null>(null);
+  /** Its number was typed over, not only looked at. */
+  const written = useRef(false);
   const range = useRef<HTMLInputElement>(null);
   /** Who came by keys stays on the line; after a press the keys belong to the app again. */
   const byKeys = useRef(false);
   const hold = useHold({ onBack: () => report(before.current), onEnd: finish });
 
   const leave = (taken: boolean) => {
-    const changed = taken && typed !== null && typed !== format(shown);
+    const changed = taken && typed !== null && (mixed ? written.current : typed !== format(shown));
     const next = changed ? typedValue(typed, { min, max, step, format }) : null;
     setTyped(null);
-    if (next !== null) report(next);
+    if (next !== null) report(next, mixed);
     finish();
   };
 
@@ -75,6 +77,7 @@ export function Slider(props: SliderProps) {
     // A label's press would go on to the line.
     event.preventDefault();
     byKeys.current = false;
+    written.current = false;
     setTyped(format(shown));
   };
   const goBack = () => {
@@ -104,7 +107,10 @@ export function Slider(props: SliderProps) {
         <TypedNumber
           label={label}
           text={typed}
-          onType={setTyped}
+          onType={(text) => {
+            written.current = true;
+            setTyped(text);
+          }}
           onLeave={(taken, byKey) => {
             leave(taken);
             if (byKey && byKeys.current) range.current?.focus();
