@@ -288,6 +288,17 @@ it("keeps an edited path and its mask where they are, in a layer that is turned 
   });
 });
 
+it("lets no setting of a library shape undo what was done to its points", () => {
+  const path = makeLibraryShape(findLibraryShape("star")!);
+  const gen = { kind: "star", params: {} };
+  const { design, artboard } = testPage(["Star", "vector", 0, 0, 200, 200, { path, gen }]);
+  const [contour] = path.contours;
+  const edited = { contours: [{ ...contour, nodes: contour.nodes.with(0, at(50, 30)) }] };
+  const star = named(replaceVectorPath(design, artboard, named(design, "Star"), edited), "Star");
+  expect(star.gen).toBeUndefined();
+  expect(liveCornerHandles(artboard, star)).toHaveLength(10);
+});
+
 it("lays a grid as lines or as cells", () => {
   const { design, artboard } = testPage();
   const rect = { x: 0, y: 0, w: 300, h: 200 };
