@@ -1,4 +1,5 @@
 import { clamp } from "../base/maths.ts";
+import { pointDistance } from "./points.ts";
 import type { Point, VectorPath } from "./records/index.ts";
 import {
   contourSegments,
@@ -90,18 +91,38 @@ export interface SegmentHit {
 
 const samples = 40;
 
+/** Between two samples of a long line there is room for many clicks: from the nearest one it goes on in ever shorter steps. */
+const closings = 16;
+
 export function nearestPathSegment(path: VectorPath, point: Point): SegmentHit | null {
   let nearest: SegmentHit | null = null;
+  let placeAt = (_t: number): Point => point;
   path.contours.forEach((contour, place) => {
     contourSegments(contour).forEach(([start, end], segment) => {
       const curve = isStraightSegment(start, end) ? null : segmentCurve(start, end);
+      const along = (t: number) => (curve ? cubicPoint(curve, t) : mixPoints(start, end, t));
       for (let sample = 0; sample <= samples; sample++) {
         const t = sample / samples;
-        const at = curve ? cubicPoint(curve, t) : mixPoints(start, end, t);
-        const distance = Math.hypot(at.x - point.x, at.y - point.y);
-        if (!nearest || distance < nearest.distance) nearest = { contour: place, segment, t, distance, at };
+        const at = along(t);
+        const distance = pointDistance(at, point);
+        if (nearest && distance >= nearest.distance) continue;
+        nearest = { contour: place, segment, t, distance, at };
+        placeAt = along;
       }
     });
   });
+  return nearest && closedInOn(nearest, placeAt, point);
+}
+
+function closedInOn(sample: SegmentHit, placeAt: (t: number) => Point, point: Point): SegmentHit {
+  let nearest = sample;
+  for (let step = 0.5 / samples, round = 0; round < closings; round++, step /= 2) {
+    const { t: middle } = nearest;
+    for (const t of [clamp(middle - step, 0, 1), clamp(middle + step, 0, 1)]) {
+      const at = placeAt(t);
+      const distance = pointDistance(at, point);
+      if (distance < nearest.distance) nearest = { ...nearest, t, distance, at };
+    }
+  }
   return nearest;
 }

@@ -98,6 +98,10 @@ test("spots on a path are found by length and by nearness", () => {
     t: 0.5,
     distance: 3,
   });
+  // A click on a long line is on the line, wherever that is.
+  const long = nearestPathSegment(path(false, at(0, 0), at(2000, 1000)), at(1234, 617))!;
+  expect(long.distance).toBeLessThan(0.1);
+  expect(long.t).toBeCloseTo(0.617, 4);
   expect(nearestPathSegment({ contours: [] }, at(0, 0))).toBe(null);
 });
 

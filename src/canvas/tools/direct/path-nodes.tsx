@@ -1,10 +1,11 @@
-import { layerRectPx, worldToScreen } from "../../../design/geometry.ts";
+import { worldToScreen } from "../../../design/geometry.ts";
 import { layerPointMapping } from "../../../design/layer-space.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import { deletePathNode, insertPathNode, toggleNodeSmooth } from "../../../design/path-editing.ts";
 import { nearestPathSegment } from "../../../design/path-length.ts";
-import { pointDistance, vecAdd, vecLength, vecNormalize, vecScale, vecSub } from "../../../design/points.ts";
+import { vecAdd, vecLength, vecNormalize, vecScale, vecSub } from "../../../design/points.ts";
 import type { Layer, PathNode, Point, VectorPath } from "../../../design/records/index.ts";
+import { mapPathNodes } from "../../../design/vector-path.ts";
 import { replaceVectorPath } from "../../../design/vector-tools/replace-path.ts";
 import { useSlice } from "../../../kit/index.ts";
 import { pointToLayerUnits } from "../../board/layer-units.ts";
@@ -100,12 +101,11 @@ export function addPathNode(board: Board, press: Press): PressResult {
   const layer = editedPath(board);
   if (!layer) return undefined;
   const artboard = board.activeBoard();
-  const found = nearestPathSegment(layer.path, pointToLayerUnits(artboard, layer, press.point));
-  if (!found) return undefined;
-  const box = layerRectPx(artboard, layer);
-  const mapping = layerPointMapping(artboard, layer);
-  const distance = pointDistance(mapping.toWorld(found.at), press.point) * board.editor.state.get().view.zoom;
-  if (distance >= lineReach || !box.w) return undefined;
+  // As it lies on the board: in a flat box what is near in percent may be far away.
+  const { toWorld } = layerPointMapping(artboard, layer);
+  const found = nearestPathSegment(mapPathNodes(layer.path, toWorld), press.point);
+  const { zoom } = board.editor.state.get().view;
+  if (!found || found.distance * zoom >= lineReach) return undefined;
   const path = insertPathNode(layer.path, found.contour, found.segment, found.t);
   board.editor.commit(replaceVectorPath(board.doc(), artboard, layer, path));
   board.memory(selectedNode).set({ layerID: layer.id, contour: found.contour, index: found.segment + 1 });
