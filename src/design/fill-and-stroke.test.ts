@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
 import { layerColour, layerColourPatch } from "./fill-and-stroke.ts";
+import { gradientFillPatch } from "./fill-gradient.ts";
 import { createLayer } from "./layer-factory.ts";
+import type { PathNode } from "./records/index.ts";
 
 const text = createLayer("text", { color: "#2a222d" });
 const shape = createLayer("shape", { background: "#eaa6c4", borderWidth: 0 });
@@ -29,4 +31,15 @@ test("what is switched off shows as no colour", () => {
     "none",
     "none",
   ]);
+});
+
+test("an open line is closed by its fill, or that would not show; a straight one has no inside", () => {
+  const open = (...nodes: PathNode[]) =>
+    createLayer("vector", { path: { contours: [{ closed: false, nodes }] } });
+  const bow = open({ x: 0, y: 0, out: { x: 30, y: 60 } }, { x: 100, y: 0 });
+  expect(layerColourPatch(bow, "fill", "#c94a70").path?.contours[0].closed).toBe(true);
+  expect(gradientFillPatch(bow, { type: "linear", angle: 0, stops: [] }).path?.contours[0].closed).toBe(true);
+  expect(layerColourPatch(bow, "fill", "none").path).toBeUndefined();
+  const line = open({ x: 0, y: 0 }, { x: 100, y: 0 });
+  expect(layerColourPatch(line, "fill", "#c94a70").path).toBeUndefined();
 });

@@ -1,4 +1,5 @@
 import type { Layer, LayerPatch } from "./records/index.ts";
+import { hasArea } from "./vector-path.ts";
 
 export type ColourSlot = "fill" | "stroke";
 
@@ -24,13 +25,22 @@ export function layerColour(layer: Layer, slot: ColourSlot): string | null {
   }
 }
 
+/** A fill shows only inside: an open line that gets one is closed. */
+export function closedByFill({ path }: Layer): LayerPatch {
+  if (!path || path.contours.some(({ closed }) => closed) || !path.contours.some(hasArea)) return {};
+  const contours = path.contours.map((contour) =>
+    hasArea(contour) ? { ...contour, closed: true } : contour,
+  );
+  return { path: { ...path, contours } };
+}
+
 /** The fields that give the layer that colour; none where it can't have it. */
 export function layerColourPatch(layer: Layer, slot: ColourSlot, colour: string): LayerPatch {
   const none = colour === "none";
   if (slot === "fill") {
     const plain = { fillGradient: undefined };
     if (layer.kind === "text") return none ? {} : { color: colour, ...plain };
-    if (layer.kind === "vector") return { fill: colour, ...plain };
+    if (layer.kind === "vector") return { fill: colour, ...plain, ...(!none && closedByFill(layer)) };
     if (layer.kind === "shape") return { background: none ? "transparent" : colour, ...plain };
     return layer.kind === "brush" && !none ? { stroke: colour } : {};
   }

@@ -1,5 +1,6 @@
 import { mixHexColours } from "../base/colour.ts";
 import { degrees, radians } from "../base/maths.ts";
+import { closedByFill } from "./fill-and-stroke.ts";
 import { layerPointMapping } from "./layer-space.ts";
 import { vecScale } from "./points.ts";
 import type {
@@ -43,7 +44,11 @@ export function gradientBaseColour(layer: Layer): string {
 export function gradientFillPatch(layer: Layer, gradient: Gradient): LayerPatch {
   const first = gradient.stops[0]?.color ?? gradientBaseColour(layer);
   if (layer.kind === "vector") {
-    return { fillGradient: gradient, fill: layer.fill && layer.fill !== "none" ? layer.fill : first };
+    return {
+      fillGradient: gradient,
+      fill: layer.fill && layer.fill !== "none" ? layer.fill : first,
+      ...closedByFill(layer),
+    };
   }
   if (layer.kind === "shape") {
     return {

@@ -25,6 +25,10 @@ export const segmentCurve = (start: PathNode, end: PathNode): CubicCurve => [
   end,
 ];
 
+/** Whether something lies inside once the contour is closed */
+export const hasArea = ({ nodes }: Contour): boolean =>
+  nodes.length > 2 || nodes.some((node) => !!node.in || !!node.out);
+
 /** Anything that can be drawn into: a 2D canvas, a `Path2D`, a recorder. */
 export interface PathSink {
   moveTo(x: number, y: number): void;

@@ -9,7 +9,7 @@ import type {
   Rect,
   VectorPath,
 } from "../../design/records/index.ts";
-import { normalizePathToBox, reversedContour } from "../../design/vector-path.ts";
+import { hasArea, normalizePathToBox, reversedContour } from "../../design/vector-path.ts";
 
 /** The layers that a drawing of another program becomes, lowest first */
 export interface LayerList {
@@ -120,9 +120,6 @@ function turnedAlike(contours: readonly Contour[]): readonly Contour[] {
   }
   return area < 0 ? contours.map(reversedContour) : contours;
 }
-
-const hasArea = ({ nodes }: Contour): boolean =>
-  nodes.length > 2 || nodes.some((node) => !!node.in || !!node.out);
 
 /** Layers tell dashes as for a line four pixels wide. */
 export const dashesFor = (width: number, dash: readonly number[]): number[] =>

@@ -1,6 +1,6 @@
 import { singleLayer } from "../../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
-import { layerColourPatch } from "../../../design/fill-and-stroke.ts";
+import { closedByFill, layerColourPatch } from "../../../design/fill-and-stroke.ts";
 import { Button, ColourField, isNoColour, SegmentedControl, Slider } from "../../../kit/index.ts";
 import { FillEditor } from "../../../pickers/fill-editor/fill-editor.tsx";
 import { strokeAligns } from "../../../pickers/parts/texts.ts";
@@ -50,12 +50,13 @@ function Path() {
         allowNone
         colour={values.fill}
         gradient={values.fillGradient}
-        // What has a fill has an inside.
-        onColour={(fill) =>
-          set({ fill, fillGradient: undefined, ...(!isNoColour(fill) && { closed: true }) })
-        }
+        onColour={(fill) => set((layer) => layerColourPatch(layer, "fill", isNoColour(fill) ? "none" : fill))}
         onGradient={(fillGradient) =>
-          set(({ fill }) => ({ fillGradient, ...(fillGradient && isNoColour(fill) && { fill: "#eaa6c4" }) }))
+          set((layer) => ({
+            fillGradient,
+            ...(fillGradient && isNoColour(layer.fill) && { fill: "#eaa6c4" }),
+            ...(fillGradient && closedByFill(layer)),
+          }))
         }
         {...gesture}
       />
