@@ -3,7 +3,7 @@ import { keysText } from "../../base/platform.ts";
 import { Button, IconButton, Modal, SegmentedControl, TextField } from "../../kit/index.ts";
 import type { CommandSet, KeyCommand } from "../command.ts";
 import { type Chord, formatShortcut } from "./chord.ts";
-import { keyCommands } from "./key-commands.ts";
+import { allCommands, keyCommands } from "./key-commands.ts";
 import { keyPresets, type PresetID } from "./key-presets.ts";
 import { type Keymap, keymap, saveKeymap, shortcutFor } from "./keymap.ts";
 import { useRecording } from "./use-recording.ts";
@@ -35,6 +35,13 @@ export function KeyboardShortcuts<Context>({ set, context, onClose }: KeyboardSh
   useRecording(recorded !== null, (chord) => {
     setRecorded(null);
     if (chord === null) return;
+    const kept = allCommands(set, context).find(
+      ({ ids, builtIn }) => set.fixed?.has(ids[0]) && builtIn === chord,
+    );
+    if (kept) {
+      setNote(`${formatShortcut(chord)} stays with “${kept.label}”.`);
+      return;
+    }
     const { overrides, from } = withShortcut(map, commands, recorded!, chord, shortcutOf);
     saveKeymap({ ...map, overrides });
     const keys = formatShortcut(chord);
@@ -69,6 +76,8 @@ export function KeyboardShortcuts<Context>({ set, context, onClose }: KeyboardSh
           label="Find a command or a shortcut"
           placeholder="Find a command or a shortcut…"
           value={search}
+          // What is typed here is no shortcut.
+          onFocus={() => setRecorded(null)}
           onChange={setSearch}
         />
         <Button

@@ -38,7 +38,7 @@ export function shortcutFor(map: Keymap, command: KeyCommand, presets?: KeyPrese
 }
 
 export interface KeyTable {
-  /** Chords that the keymap gave to a command; the first in the list wins */
+  /** Chords that the keymap gave to a command: the user's own choice wins, else the first in the list */
   readonly owners: ReadonlyMap<Chord, KeyCommand>;
   /** Built-in chords whose commands moved elsewhere: they do nothing */
   readonly left: ReadonlySet<Chord>;
@@ -48,7 +48,8 @@ export interface KeyTable {
 export function keyTable(map: Keymap, commands: readonly KeyCommand[], presets?: KeyPresets): KeyTable {
   const owners = new Map<Chord, KeyCommand>();
   const left = new Set<Chord>();
-  for (const command of commands) {
+  const isOwn = ({ ids }: KeyCommand) => ids.some((id) => map.overrides[id]);
+  for (const command of [...commands.filter(isOwn), ...commands.filter((one) => !isOwn(one))]) {
     const chord = shortcutFor(map, command, presets);
     if (chord === command.builtIn) continue;
     if (chord && !owners.has(chord)) owners.set(chord, command);

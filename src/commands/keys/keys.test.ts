@@ -73,6 +73,9 @@ test("a command that moved leaves its old key dead, and the first to claim a key
   expect(plain.owners.get("Mod+2")).toBe(lock);
   expect([...plain.left]).toEqual(["R", "E", "Mod+L"]);
 
+  // Chosen under another preset
+  expect(table({ "tool:marquee": "Mod+2", "menu:Object/Lock": "M" }).owners.get("M")).toBe(lock);
+
   const changed = table({ "menu:Object/Unlock": "Mod+9", "tool:eraser": "E" });
   expect(changed.owners.get("Mod+9")).toBe(lock);
   expect(changed.left.has("E")).toBe(false);

@@ -50,6 +50,18 @@ test("a pressed chord is the command's from now on, and whoever had it loses it"
   expect(keymap.get().overrides).toEqual({});
 });
 
+test("what is typed into the search is no shortcut, and copying keeps its keys", () => {
+  openDialog();
+  named("Shortcut of Pen tool: P").focus();
+  record("Shortcut of Pen tool: P");
+  flushSync(() => named("Find a command or a shortcut").focus());
+  press("u", "KeyU");
+  expect([note(), keymap.get().overrides]).toEqual(["", {}]);
+  record("Shortcut of Pen tool: P");
+  press("c", "KeyC", true);
+  expect([note(), keymap.get().overrides]).toEqual(["Ctrl+C stays with “Copy”.", {}]);
+});
+
 test("Escape ends a recording first, and then closes the dialog", () => {
   const { isClosed } = openDialog();
   record("Shortcut of Pen tool: P");
