@@ -3,7 +3,7 @@ import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, Layer, LayerRect, Rect } from "../../design/records/index.ts";
 import { context2D, contextScale, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { effectsAside } from "../effects/effects-aside.ts";
-import { effectsMargin } from "../effects/effects-margin.ts";
+import { effectsReach } from "../effects/effects-margin.ts";
 import { applyLayerEffects } from "../effects/layer-effects.ts";
 import { objectStamp } from "../object-stamp.ts";
 import { applyFilters } from "../photo/apply-filters.ts";
@@ -42,7 +42,7 @@ export function finishedLayer(
         ].join("|"),
       corner: box,
       bounds,
-      reach: effectsMargin(layer.effects),
+      reach: effectsReach(layer.effects),
       // Filters are measured on the whole layer; everything else can be drawn as far as it is seen.
       undivided: isFiltered,
       hasEffects: isFiltered || hasActiveEffects(layer),
@@ -65,7 +65,7 @@ export function finishedUnit(
     content: () => unitContent(unit, drawing),
     corner: layerBox(layer, board),
     bounds,
-    reach: effectsMargin(layer.effects),
+    reach: effectsReach(layer.effects),
     patient: true,
     hasEffects: hasActiveEffects(layer),
     draw,

@@ -1,10 +1,10 @@
 import { expect, onTestFinished, test } from "vitest";
 import { matchCanvas } from "../../../tests/golden/page.ts";
-import { defaultDropShadow } from "../../design/layer-effects.ts";
+import { defaultDropShadow, defaultGradientOverlay, defaultInnerGlow } from "../../design/layer-effects.ts";
 import type { Artboard, Design, Layer } from "../../design/records/index.ts";
 import { passPictures } from "../../store/passed-pictures.ts";
 import { pictures } from "../../store/pictures.ts";
-import { context2D, createCanvas } from "../canvas.ts";
+import { context2D, createCanvas, cutOut } from "../canvas.ts";
 import { defaultBevel } from "../effects/bevel-options.ts";
 import { defaultHalftoneShading } from "../effects/halftone-options.ts";
 import { ImageCache } from "../image-cache.ts";
@@ -118,6 +118,17 @@ test("a page looks the same on screen at 50 % and 200 %, in the thumbnail and in
     expect(most, `${name}, at the most`).toBeLessThan(40);
   }
   await matchCanvas(await renderArtboard(design, design.artboards[0], images, { scale: 0.4 }), "render/page");
+});
+
+test("a corner of a large layer keeps its gradient and its inner glow when it is seen from very near", async () => {
+  const gradientOverlay = { ...defaultGradientOverlay, opacity: 1 };
+  const effects = { gradientOverlay, innerGlow: { ...defaultInnerGlow, size: 60 } };
+  const design = sampleDesign([{ x: 0, y: 0, w: 100, h: 100, effects }], { width: 800, height: 1000 });
+  const near = { x: 600, y: 600, w: 960, h: 1200 };
+  const seen = await renderArtboard(design, design.artboards[0], images, { scale: 12, part: near });
+  const whole = await renderArtboard(design, design.artboards[0], images, { scale: 2 });
+  const expected = pixels(small(cutOut(whole, { x: 100, y: 100, w: 160, h: 200 })));
+  expect(distance(pixels(small(seen)), expected).most).toBeLessThan(6);
 });
 
 test("a worker draws what the page draws, with the user's own fonts, drawings and photo settings", async () => {

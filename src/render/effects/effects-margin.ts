@@ -24,7 +24,7 @@ export function effectsReach(effects: LayerEffects | undefined): number {
     innerGlow?.enabled ? 1.8 * innerGlow.size + 4 : 0,
     stroke?.enabled ? stroke.size + 4 : 0,
     bevel?.enabled ? 2.2 * Math.max(bevel.size, stroke?.size ?? 0) + 2 * bevel.soften + 4 : 0,
-    halftone?.enabled ? (halftone.reach ?? 60) + halftone.size + 4 : 0,
+    halftone?.enabled ? (halftone.mode === "edges" ? (halftone.reach ?? 60) : 0) + halftone.size + 4 : 0,
   );
   return reach || effectsMargin(effects);
 }

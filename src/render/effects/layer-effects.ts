@@ -245,7 +245,8 @@ function drawInterior(
     inner.translate(cx, cy);
     inner.rotate(radians(rotation));
     inner.fillStyle = canvasGradient(inner, gradientOverlay.gradient, -w / 2, -h / 2, w, h);
-    const reach = source.w + source.h;
+    // Of a layer seen from very near, the middle lies far beyond the canvas.
+    const reach = Math.abs(cx) + Math.abs(cy) + source.w + source.h;
     inner.fillRect(-reach, -reach, 2 * reach, 2 * reach);
     inner.restore();
   }
