@@ -1,7 +1,13 @@
 import { expect, onTestFinished, test } from "vitest";
 import { splitClips } from "../../model/operations/cutting.ts";
 import { type ClipKind, clipEnd, type KivoClip, newClip } from "../../model/records/clip.ts";
-import { defaultShape, defaultSolid, defaultText, type TextContent } from "../../model/records/contents.ts";
+import {
+  createTitle3D,
+  defaultShape,
+  defaultSolid,
+  defaultText,
+  type TextContent,
+} from "../../model/records/contents.ts";
 import { defaultParticles } from "../../model/records/particles.ts";
 import { createProject, type KivoProject } from "../../model/records/project.ts";
 import type { ContentProvider, FrameSource } from "../pictures.ts";
@@ -63,6 +69,8 @@ const dissolve = { type: "cross", length: 30 };
 test.each<[string, number, readonly KivoClip[]]>([
   ["a plate that closes in the end", 30, title({ animIn: "slideUp", animOut: "fade", bgColor: "#336699" })],
   ["a marker under its words", 30, title({ animIn: "highlight", color2: "#ff0000" })],
+  ["waving words that leave", 30, title({ animIn: "wave", animOut: "letterFall" })],
+  ["a title in 3D that turns", 30, [clip("title3d", 0, 60, { title3d: { ...createTitle3D(), spin: 90 } })]],
   ["a scribble", 30, [clip("shape", 0, 60, { shape: scribble })]],
   ["snow", 30, [clip("particles", 0, 60, { particles: defaultParticles("snow") })]],
   ["a film that runs backwards", 31, [film(0, { reverse: true, speed: 1.5 })]],

@@ -4,6 +4,7 @@ import type { KivoProject } from "../../model/records/project.ts";
 import type { FrameSource, Rasterizer, RasterResult } from "../pictures.ts";
 import { rasterizers } from "./rasterizers.ts";
 import { roomAround } from "./room-around.ts";
+import { comesIn } from "./text/text-animations.ts";
 
 interface Drawn {
   readonly source: FrameSource;
@@ -14,6 +15,10 @@ interface Drawn {
 const budget = 256 * 1024 * 1024;
 
 const bytesOf = ({ canvas }: Drawn): number => canvas.width * canvas.height * 4;
+
+/** What moves in a piece of a clip has done so before its cut. Words that come in anew begin with the piece. */
+const framesBefore = ({ in: seconds, text }: KivoClip, fps: number): number =>
+  text && comesIn(text) ? 0 : Math.round(seconds * fps);
 
 const contentOf = (clip: KivoClip) => clip[clip.kind as keyof KivoClip] as object | undefined;
 
@@ -43,9 +48,8 @@ export class DrawnClips {
     const rasterizer = content && this.rasterizerOf(clip);
     if (!rasterizer) return null;
     const { fps, width: frameWidth, height: frameHeight } = project;
-    const { length } = clip;
-    // Particles of a piece have been there before it.
-    const frame = clip.particles ? shown + Math.round(clip.in * fps) : shown;
+    const before = framesBefore(clip, fps);
+    const [frame, length] = [shown + before, clip.length + before];
     const room = roomAround(clip);
     // Fine enough that a picture at rest fits its pixels exactly
     const step = Math.max(0.001, Math.round(scale * 1000) / 1000);

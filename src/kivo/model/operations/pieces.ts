@@ -14,13 +14,14 @@ export function without(clip: KivoClip, ...fields: readonly Optional[]): KivoCli
 }
 
 /**
- * The rest of a clip that was cut open, so many frames behind its start. It doesn't enter again, and snow falls on: of
- * particles, `in` tells how long they have been there. Several bursts are spread over each piece anew.
+ * The rest of a clip that was cut open, so many frames behind its start. It doesn't enter again; snow falls on, letters
+ * go on waving and turning: `in` tells how long they have been there. Several bursts are spread over each piece anew.
  */
 function restOf(clip: KivoClip, frames: number, fps: number): KivoClip {
   const rest = withoutEntrance(trimHead(without(clip, "transIn"), frames, fps));
-  const { emitter } = clip.particles ?? {};
-  const flowsOn = clip.particles && !(emitter?.burst && emitter.bursts > 1);
+  const { text, title3d, particles } = clip;
+  const bursts = particles?.emitter?.burst ? particles.emitter.bursts : 1;
+  const flowsOn = text || title3d || (particles && bursts <= 1);
   return flowsOn ? { ...rest, in: clip.in + frames / fps } : rest;
 }
 

@@ -3,7 +3,7 @@ import { easingPresets } from "../evaluation/easing-library.ts";
 import { makeKeyframe } from "../evaluation/keyframes.ts";
 import type { KivoClip } from "../records/clip.ts";
 import type { BezierHandles, KivoKeyframe } from "../records/keyframe.ts";
-import type { KeyframedTransformField } from "../records/transform.ts";
+import type { ClipTransform, KeyframedTransformField } from "../records/transform.ts";
 
 export type MotionGroup = "Enter" | "Exit" | "Emphasis" | "Loop" | "Camera" | "3D";
 
@@ -19,7 +19,7 @@ export interface MotionPreset {
 type MotionKeys = { readonly [Path in KeyframedTransformField]?: readonly KivoKeyframe[] };
 
 /** What a preset works with: the frame, and the clip as it stands without keyframes */
-interface Scene {
+interface Scene extends ClipTransform {
   readonly clip: KivoClip;
   /** Frames of a second */
   readonly rate: number;
@@ -27,11 +27,6 @@ interface Scene {
   readonly height: number;
   readonly last: number;
   readonly middle: number;
-  readonly x: number;
-  readonly y: number;
-  readonly scale: number;
-  readonly rotation: number;
-  readonly opacity: number;
 }
 
 /** Stills may end between two frames; keyframes stay on whole ones. */
@@ -102,9 +97,8 @@ function preset(
     group,
     icon,
     apply: (clip, rate, width, height) => {
-      const { x, y, scale, rotation, opacity } = clip.transform;
       const [last, middle] = [lastFrame(clip.length), clip.length / 2];
-      const scene = { clip, rate, width, height, last, middle, x, y, scale, rotation, opacity };
+      const scene = { ...clip.transform, clip, rate, width, height, last, middle };
       return setMotionKeys(clip, keysOf(scene));
     },
   };
@@ -115,6 +109,12 @@ function coverLeaning(degrees: number, width: number, height: number): number {
   const angle = radians(degrees);
   return Math.cos(angle) + (Math.sin(angle) * Math.max(width, height)) / Math.min(width, height);
 }
+
+/**
+ * The size at which a picture that moves still fills the frame. Smaller things, such as the layers of a design, grow by
+ * as much: at the size of a picture they would cover each other.
+ */
+const withRoomToMove = (scale: number, least: number): number => Math.max(scale, least * Math.min(1, scale));
 
 export const MOTION: readonly MotionPreset[] = [
   preset("popIn", "Pop in", "Enter", "sparkle", ({ rate, scale, opacity }) => ({
@@ -144,9 +144,13 @@ export const MOTION: readonly MotionPreset[] = [
     ],
     opacity: [key(0, 0, "outExpo"), key(0.27 * rate, opacity)],
   })),
-  preset("stretchIn", "Stretch in", "Enter", "expand", ({ rate }) => ({
-    scaleX: [key(0, 0, "outExpo"), key(0.35 * rate, 1.18, "easy"), key(0.7 * rate, 1)],
-    scaleY: [key(0, 1.6, "outExpo"), key(0.35 * rate, 0.88, "easy"), key(0.7 * rate, 1)],
+  preset("stretchIn", "Stretch in", "Enter", "expand", ({ rate, scaleX, scaleY }) => ({
+    scaleX: [key(0, 0, "outExpo"), key(0.35 * rate, 1.18 * scaleX, "easy"), key(0.7 * rate, scaleX)],
+    scaleY: [
+      key(0, 1.6 * scaleY, "outExpo"),
+      key(0.35 * rate, 0.88 * scaleY, "easy"),
+      key(0.7 * rate, scaleY),
+    ],
   })),
   preset("popOut", "Pop out", "Exit", "sparkle", ({ rate, last, scale, opacity }) => ({
     scale: [key(last - 0.4 * rate, scale, "inBack"), key(last, 0)],
@@ -178,12 +182,12 @@ export const MOTION: readonly MotionPreset[] = [
       return key(middle + 0.05 * rate * beat, beat % 2 ? x + reach : x - reach);
     }),
   })),
-  preset("jello", "Jello", "Emphasis", "wave", ({ rate, middle }) => {
-    const wobble = (values: readonly number[]) =>
-      values.map((value, index) => key(middle - 0.4 * rate + 0.1 * rate * index, value, "easy"));
+  preset("jello", "Jello", "Emphasis", "wave", ({ rate, middle, scaleX, scaleY }) => {
+    const wobble = (size: number, values: readonly number[]) =>
+      values.map((value, index) => key(middle - 0.4 * rate + 0.1 * rate * index, value * size, "easy"));
     return {
-      scaleX: wobble([1, 1.25, 0.75, 1.15, 0.95, 1.05, 1]),
-      scaleY: wobble([1, 0.75, 1.25, 0.85, 1.05, 0.95, 1]),
+      scaleX: wobble(scaleX, [1, 1.25, 0.75, 1.15, 0.95, 1.05, 1]),
+      scaleY: wobble(scaleY, [1, 0.75, 1.25, 0.85, 1.05, 0.95, 1]),
     };
   }),
   preset("wobble", "Wobble", "Emphasis", "reset", ({ rate, middle, rotation }) => ({
@@ -234,7 +238,7 @@ export const MOTION: readonly MotionPreset[] = [
     scale: [key(0, 1.2 * scale, "easy"), key(last, scale)],
   })),
   preset("panRight", "Pan right", "Camera", "chevron", ({ last, width, x, scale }) => ({
-    scale: [key(0, Math.max(scale, 1.2))],
+    scale: [key(0, withRoomToMove(scale, 1.2))],
     x: [key(0, x + 0.08 * width, "easy"), key(last, x - 0.08 * width)],
   })),
   preset("crash", "Crash zoom", "Camera", "bolt", ({ rate, middle, scale }) => {
@@ -253,7 +257,7 @@ export const MOTION: readonly MotionPreset[] = [
     "Camera",
     "hand",
     ({ clip, rate, width, height, x, y, rotation, scale }) => ({
-      scale: [key(0, Math.max(1.04, scale))],
+      scale: [key(0, withRoomToMove(scale, 1.04))],
       x: randomWalkKeys(clip, x, 0.006 * width, Math.round(0.7 * rate), 5),
       y: randomWalkKeys(clip, y, 0.005 * height, Math.round(0.8 * rate), 17),
       rotation: randomWalkKeys(clip, rotation, 0.6, rate, 23),
@@ -261,24 +265,24 @@ export const MOTION: readonly MotionPreset[] = [
   ),
   preset("dutch", "Dutch drift", "Camera", "reset", ({ last, width, height, rotation, scale }) => ({
     rotation: [key(0, rotation, "easy"), key(last, rotation + 4)],
-    scale: [key(0, Math.max(coverLeaning(4, width, height), scale))],
+    scale: [key(0, withRoomToMove(scale, coverLeaning(4, width, height)))],
   })),
-  preset("flipIn", "Flip in", "3D", "cube", ({ rate, opacity }) => ({
-    rotY: [key(0, -90, "outExpo"), key(0.7 * rate, 0)],
+  preset("flipIn", "Flip in", "3D", "cube", ({ rate, rotY, opacity }) => ({
+    rotY: [key(0, rotY - 90, "outExpo"), key(0.7 * rate, rotY)],
     opacity: [key(0, 0, "outExpo"), key(0.2 * rate, opacity)],
   })),
-  preset("tiltIn", "Tilt in", "3D", "cube", ({ rate }) => ({
-    rotX: [key(0, 70, "outExpo"), key(0.8 * rate, 0)],
-    z: [key(0, -600, "outExpo"), key(0.8 * rate, 0)],
+  preset("tiltIn", "Tilt in", "3D", "cube", ({ rate, rotX, z }) => ({
+    rotX: [key(0, rotX + 70, "outExpo"), key(0.8 * rate, rotX)],
+    z: [key(0, z - 600, "outExpo"), key(0.8 * rate, z)],
   })),
-  preset("orbit", "Orbit", "3D", "cube", ({ last }) => ({
-    rotY: [key(0, -24, "ioCubic"), key(last, 24)],
+  preset("orbit", "Orbit", "3D", "cube", ({ last, rotY }) => ({
+    rotY: [key(0, rotY - 24, "ioCubic"), key(last, rotY + 24)],
   })),
-  preset("cardFlip", "Card flip", "3D", "cube", ({ rate, middle }) => {
+  preset("cardFlip", "Card flip", "3D", "cube", ({ rate, middle, rotY }) => {
     const half = Math.round(middle);
-    return { rotY: [key(half - 0.4 * rate, 0, "ioCubic"), key(half + 0.4 * rate, 180)] };
+    return { rotY: [key(half - 0.4 * rate, rotY, "ioCubic"), key(half + 0.4 * rate, rotY + 180)] };
   }),
-  preset("dolly", "Dolly in", "3D", "cube", ({ last }) => ({
-    z: [key(0, 0, "easy"), key(last, 380)],
+  preset("dolly", "Dolly in", "3D", "cube", ({ last, z }) => ({
+    z: [key(0, z, "easy"), key(last, z + 380)],
   })),
 ];

@@ -60,6 +60,24 @@ test.each(MOTION.map((preset) => [preset.name, preset]))(
   },
 );
 
+test.each(MOTION.map((preset) => [preset.name, preset]))(
+  "%s plays about the clip as it stands, whatever its size",
+  (_, { apply, group }) => {
+    const [plain] = sampleFilm([["cover", "V1", 0, 240]]).clips;
+    const still = { ...plain!.transform, x: 90, y: -60, scale: 0.5, scaleX: 1.5, scaleY: 0.8 };
+    const placed = { ...plain!, transform: { ...still, rotation: 10, rotX: 20, rotY: 30, z: -300 } };
+    const { keys } = apply(placed, 30, 1920, 1080);
+    const ends = { Enter: [-1], Exit: [0], Emphasis: [0, -1], "3D": [], Loop: [], Camera: [] }[group];
+    for (const [path, list] of Object.entries(keys)) {
+      const stands = placed.transform[path as "x"];
+      for (const end of ends) expect(list.at(end)!.v).toBeCloseTo(stands, 5);
+      const values = list.map(({ v }) => v);
+      expect(Math.min(...values)).toBeLessThanOrEqual(path === "scale" ? 1.2 * stands : stands);
+      expect(Math.max(...values)).toBeGreaterThanOrEqual(stands);
+    }
+  },
+);
+
 test.each(["kenburns", "pushIn", "pullOut", "panRight", "handheld", "dutch"])(
   "%s never shows what lies behind a picture that fills the frame",
   (id) => {

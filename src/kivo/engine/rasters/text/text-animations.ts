@@ -52,7 +52,7 @@ export interface TextMoment {
 const unit = (value: number): number => clamp(value, 0, 1);
 
 /** "Wave" has no way in: it moves all the time. A way of no length was gone before a cut. */
-const comesIn = ({ animIn, animInLen }: TextContent): boolean =>
+export const comesIn = ({ animIn, animInLen }: TextContent): boolean =>
   animIn !== "none" && animIn !== "wave" && animInLen > 0;
 
 export function textMoment(content: TextContent, frame: number, length: number, fps: number): TextMoment {
