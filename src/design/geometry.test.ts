@@ -14,7 +14,7 @@ import {
   zoomAt,
 } from "./geometry.ts";
 import { type ResizeHandle, resizeRect, resizeRotated } from "./resizing.ts";
-import { snapRect } from "./snapping.ts";
+import { snapEdges, snapRect } from "./snapping.ts";
 
 const close = (value: unknown) =>
   JSON.parse(JSON.stringify(value), (_, member) =>
@@ -75,15 +75,29 @@ test.each([
 
 const box = { x: 0, y: 0, w: 50, h: 50 };
 const wide = { x: 0, y: 0, w: 100, h: 50 };
+const line = { x: 0, y: 0, w: 400, h: 4 };
 test.each([
   ["past the opposite edge", box, "e", -70, 0, {}, { x: -20, y: 0, w: 20, h: 50 }],
   ["to nothing", box, "e", -50, 0, {}, { x: 0, y: 0, w: 1, h: 50 }],
   ["a side with proportions", wide, "e", 20, 0, { aspect: true }, { x: 0, y: -5, w: 120, h: 60 }],
   ["a corner with proportions", wide, "nw", -20, -4, { aspect: true }, { x: -20, y: -10, w: 120, h: 60 }],
   ["about the centre", wide, "se", 10, 5, { centre: true }, { x: -10, y: -5, w: 120, h: 60 }],
+  ["a line by its length", line, "se", 40, 4, { aspect: true }, { x: 0, y: 0, w: 440, h: 4.4 }],
+  ["a hairline, which gets no thicker", { ...line, h: 0.1 }, "e", 40, 0, {}, { ...line, w: 440, h: 0.1 }],
   ["both", wide, "n", 0, -10, { centre: true, aspect: true }, { x: -20, y: -10, w: 140, h: 70 }],
 ])("resizing %s", (_, rect, handle, dx, dy, options, expected) => {
   expect(close(resizeRect(rect, handle as ResizeHandle, dx, dy, options))).toEqual(expected);
+});
+
+test.each([
+  ["the moving edge, to the nearest line", "e", 0, 52, false, [45, 50], { x: 0, w: 50 }],
+  ["the one that is pulled past the other", "e", -20, 20, false, [-18, 2], { x: -18, w: 18 }],
+  ["both edges alike about the centre", "e", -20, 90, true, [68], { x: -18, w: 86 }],
+  ["no edge that stays", "s", 0, 50, false, [48], { x: 0, w: 50 }],
+  ["nothing onto its other edge", "e", 0, 4, false, [0], { x: 0, w: 4 }],
+] as const)("a resized box snaps %s", (_, handle, x, w, centred, xs, expected) => {
+  const { rect } = snapEdges({ ...box, x, w }, box, handle, centred, { xs, ys: [] }, 6);
+  expect(rect).toEqual({ ...box, ...expected });
 });
 
 test("a turned box keeps the edge opposite the handle on screen", () => {

@@ -15,6 +15,9 @@ export interface ResizeOptions {
   readonly centre?: boolean;
 }
 
+/** So many times as long as it is thick a box is a line: its length alone says how large it is. */
+const lineRatio = 20;
+
 /** A box dragged past its opposite edge comes out mirrored and positive. */
 export function resizeRect(
   rect: Rect,
@@ -36,7 +39,9 @@ export function resizeRect(
 
   if (aspect && rect.w > 0 && rect.h > 0) {
     const ratio = rect.w / rect.h;
-    const widthLeads = handle.length === 1 ? east || west : Math.abs(width) / ratio > Math.abs(height);
+    const isLine = Math.max(ratio, 1 / ratio) >= lineRatio;
+    const wider = isLine ? ratio > 1 : Math.abs(width) / ratio > Math.abs(height);
+    const widthLeads = handle.length === 1 ? east || west : wider;
     if (widthLeads) height = signOf(height) * (Math.abs(width) / ratio);
     else width = signOf(width) * Math.abs(height) * ratio;
     const middleX = rect.x + rect.w / 2;
@@ -47,8 +52,10 @@ export function resizeRect(
     else if (north) top = bottom - height;
   }
 
-  if (Math.abs(width) < min) width = signOf(width) * min;
-  if (Math.abs(height) < min) height = signOf(height) * min;
+  // What was thinner from the start stays so.
+  const [narrowest, flattest] = [Math.min(min, rect.w || min), Math.min(min, rect.h || min)];
+  if (Math.abs(width) < narrowest) width = signOf(width) * narrowest;
+  if (Math.abs(height) < flattest) height = signOf(height) * flattest;
   return {
     x: Math.min(left, left + width),
     y: Math.min(top, top + height),

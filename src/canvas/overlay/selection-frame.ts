@@ -39,8 +39,12 @@ export function handlePosition(handle: string, { x, y, w, h, rotation, cx, cy }:
 
 const all = ["nw", "n", "ne", "e", "se", "s", "sw", "w"];
 
+/** Board pixels: what is no thicker is a line, however it was drawn. */
+const thinnest = 1.01;
+
 /** A text's height follows its words and a line has only ends. */
-export function handlesFor(layer: Layer | null): readonly string[] {
+export function handlesFor(layer: Layer | null, { w, h }: Pick<LayerRect, "w" | "h">): readonly string[] {
+  if (Math.min(w, h) <= thinnest && w !== h) return w > h ? ["e", "w"] : ["n", "s"];
   if (layer?.kind === "text" && !layer.textPath) return ["nw", "ne", "se", "sw", "e", "w"];
   if (layer?.kind === "shape" && layer.shape === "line") return ["e", "w"];
   return all;

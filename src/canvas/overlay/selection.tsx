@@ -76,7 +76,7 @@ export function SelectionMarks({ board }: { readonly board: Board }) {
             )
           );
         })}
-      {hasHandles && <Handles board={board} rect={frame.rect} handles={handlesFor(single)} />}
+      {hasHandles && <Handles board={board} rect={frame.rect} handles={handlesFor(single, frame.rect)} />}
       <Label x={foot.x} y={foot.y + 22} text={sizeLabel(board, frame.rect)} className="vm3-size-label" />
     </g>
   );

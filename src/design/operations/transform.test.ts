@@ -188,6 +188,17 @@ test("scaling keeps places within the rectangle and scales type and strokes", ()
   expect([layerOf(scaled, "t").fontSize, ...boxOf(scaled, "t")]).toEqual([40, 0, 200, 200, 40]);
 });
 
+test("a level line has no height to grow from, so its stroke grows with its length", () => {
+  const design = page(
+    ["v", "vector", 100, 100, 100, 0, { strokeWidth: 3 }],
+    ["s", "shape", 300, 100, 100, 0],
+  );
+  const from = layersBounds(design.artboards[0], ["v", "s"])!;
+  const scaled = scaleLayers(design, "page", ["v", "s"], from, { ...from, w: 600, h: 1 }, layersOf(design));
+  expect(layerOf(scaled, "v").strokeWidth).toBeCloseTo(6);
+  expect(boxOf(scaled, "v")).toEqual([100, 100, 200, 0]);
+});
+
 test("a scaled style keeps type readable and halftones their reach", () => {
   const halftone = { enabled: true, size: 10 } as NonNullable<Layer["effects"]>["halftone"];
   const layer = createLayer("text", { fontSize: 40, strokeWidth: 5, effects: { halftone } });

@@ -24,6 +24,15 @@ type Layers = readonly Layer[];
 
 const smallestSide = 0.000001;
 
+type Size = Pick<Rect, "w" | "h">;
+
+/** A line has no height to grow from, or no width: it counts as grown as much as its length. */
+function growth(from: Size, to: Size): { scaleX: number; scaleY: number } {
+  const [scaleX, scaleY] = [to.w / Math.max(smallestSide, from.w), to.h / Math.max(smallestSide, from.h)];
+  if (from.w <= smallestSide && from.h > smallestSide) return { scaleX: scaleY, scaleY };
+  return from.h <= smallestSide && from.w > smallestSide ? { scaleX, scaleY: scaleX } : { scaleX, scaleY };
+}
+
 /** What the layers cover on the board, all leaves below them counted as they are turned. */
 export function layersBounds(
   artboard: Pick<Artboard, "x" | "y" | "width" | "height" | "layers">,
@@ -57,8 +66,7 @@ export function transformLayerTo(
   const start = layerTreeIndex(base).byID.get(id);
   if (!artboard || !start) return design;
   const from = startRect(artboard, start, base);
-  const scaleX = rect.w / Math.max(smallestSide, from.w);
-  const scaleY = rect.h / Math.max(smallestSide, from.h);
+  const { scaleX, scaleY } = growth(from, rect);
 
   const patches = new Map<string, LayerPatch>();
   patches.set(id, {
@@ -147,8 +155,7 @@ export function scaleLayers(
   to: Rect,
   base: Layers,
 ): Design {
-  const scaleX = to.w / Math.max(smallestSide, from.w);
-  const scaleY = to.h / Math.max(smallestSide, from.h);
+  const { scaleX, scaleY } = growth(from, to);
   const factor = Math.sqrt(Math.abs(scaleX * scaleY));
   const alone = ids.length === 1;
   const carry = ({ x, y }: Point): Point => ({

@@ -1,5 +1,5 @@
 import { withClipped } from "../../../design/clipping-sets.ts";
-import { angleBetween, layerRectPx } from "../../../design/geometry.ts";
+import { angleBetween, layerRectPx, turnedRect } from "../../../design/geometry.ts";
 import { withDescendants } from "../../../design/operations/find.ts";
 import {
   layersBounds,
@@ -9,6 +9,7 @@ import {
 } from "../../../design/operations/transform.ts";
 import type { Artboard, LayerRect, Rect } from "../../../design/records/index.ts";
 import { type ResizeHandle, resizeRect, resizeRotated } from "../../../design/resizing.ts";
+import { snapEdges } from "../../../design/snapping.ts";
 import { snapTargetsFor } from "../../board/snap-targets.ts";
 import type { Board, Gesture, Press, PressResult } from "../../board/types.ts";
 import { getCanvasPrefs } from "../../editor/canvas-preferences.ts";
@@ -85,9 +86,10 @@ function resize(
       const movement = { x: at.point.x - press.point.x, y: at.point.y - press.point.y };
       let next = resizeRotated(box, handle, movement, { aspect, centre: at.alt, min: 1 / view.zoom });
       if (options.snap && !box.rotation && !at.command && !aspect) {
-        const snapped = snapEdges(next, handle, targets, getCanvasPrefs().snapDistance / view.zoom);
-        next = snapped.rect;
-        state.patch({ snapLines: snapped.lines });
+        const reach = getCanvasPrefs().snapDistance / view.zoom;
+        const { rect, x, y } = snapEdges(next, box, handle, at.alt, targets, reach);
+        next = turnedRect(rect);
+        state.patch({ snapLines: { x, y } });
       }
       editor.live(transformLayerTo(base, artboard.id, id, next, artboard.layers, corner));
     },
@@ -137,27 +139,4 @@ function finishScaling(board: Board, boardID: string, ids: readonly string[], be
     });
   }
   editor.commit(doc);
-}
-
-/** Only the edges that the handle moves go to a line. */
-function snapEdges(
-  rect: LayerRect,
-  handle: ResizeHandle,
-  targets: { readonly xs: readonly number[]; readonly ys: readonly number[] },
-  threshold: number,
-) {
-  const near = (lines: readonly number[], edge: number) =>
-    lines.find((line) => Math.abs(line - edge) <= threshold);
-  const left = handle.includes("w") ? near(targets.xs, rect.x) : undefined;
-  const right = handle.includes("e") ? near(targets.xs, rect.x + rect.w) : undefined;
-  const top = handle.includes("n") ? near(targets.ys, rect.y) : undefined;
-  const bottom = handle.includes("s") ? near(targets.ys, rect.y + rect.h) : undefined;
-  const x = left ?? rect.x;
-  const y = top ?? rect.y;
-  const w = Math.max(1, (right ?? rect.x + rect.w) - x);
-  const h = Math.max(1, (bottom ?? rect.y + rect.h) - y);
-  return {
-    rect: { x, y, w, h, rotation: rect.rotation, cx: x + w / 2, cy: y + h / 2 },
-    lines: { x: left ?? right, y: top ?? bottom },
-  };
 }
