@@ -1,7 +1,10 @@
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
+import { designFromArtboards } from "../../src/design/document.ts";
+import { createLayer } from "../../src/design/layer-factory.ts";
 import { makeDesign } from "../hand/new-design.ts";
+import { openDesign } from "../hand/open-design.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 
 async function openLogo(shape = "ellipse"): Promise<Studio> {
@@ -161,4 +164,42 @@ test("a star made a path is rounded at one corner with Alt, at all without", asy
   await expect.poll(() => rounded.count()).toBe(1);
   await pull();
   await expect.poll(() => rounded.count()).toBe(10);
+});
+
+test("a drag takes the handle and not the guide beneath it, leaves what is locked, and follows Shift at rest", async () => {
+  const studio = await openStudio();
+  onTestFinished(() => studio.close());
+  const square = (name: string, x: number, fields = {}) =>
+    createLayer("shape", { id: name, name, x, y: 40, w: 20, h: 20, background: "#c94a70", ...fields });
+  const layers = [square("Free", 10), square("Locked", 60, { locked: true })];
+  const page = { name: "Page", width: 1000, height: 1000, background: "#ffffff", layers };
+  await openDesign(studio, { ...designFromArtboards([page]), rulerGuides: { x: [300], y: [] } });
+  const tree = studio.page.getByRole("tree");
+  const field = (name: string) =>
+    studio.page.locator(".vm3-box").getByLabel(name, { exact: true }).inputValue().then(Number);
+
+  await tree.getByText("Free", { exact: true }).click();
+  const handle = (await studio.page.locator('[data-handle="e"]').boundingBox())!;
+  const [x, y] = [handle.x + handle.width / 2, handle.y + handle.height / 2];
+  await studio.drag([
+    [x, y],
+    [x + 50, y],
+  ]);
+  await expect.poll(() => field("W")).toBeGreaterThan(250);
+
+  await tree.getByText("Locked", { exact: true }).click({ modifiers: ["Control"] });
+  const { mouse, keyboard } = studio.page;
+  await mouse.move(x - 50, y);
+  await mouse.down();
+  await mouse.move(x - 50, y + 60);
+  await mouse.move(x - 30, y + 100);
+  await keyboard.down("Shift");
+  await mouse.up();
+  await keyboard.up("Shift");
+  await tree.getByText("Free", { exact: true }).click();
+  await expect.poll(() => field("Y")).toBeGreaterThan(500);
+  expect(await field("X")).toBe(100);
+  await tree.getByText("Locked", { exact: true }).click();
+  await expect.poll(() => field("X")).toBe(600);
+  expect(await field("Y")).toBe(400);
 });

@@ -26,6 +26,9 @@ import { createWheelViews } from "./wheel.ts";
  */
 const settling = { hand: 140, command: 40 } as const;
 
+/** They change what a drag does */
+const heldKeys: ReadonlySet<string> = new Set(["Shift", "Alt", "Control", "Meta"]);
+
 interface Running {
   readonly gesture: Gesture;
   readonly pointerID: number;
@@ -239,9 +242,20 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
 
   /** Escape and Undo take a running gesture back; no other command comes between press and release. */
   function keyInGesture(event: KeyboardEvent): boolean {
-    if (["Shift", "Alt", "Control", "Meta"].includes(event.key)) return false;
+    if (heldKeys.has(event.key)) {
+      followHeldKeys(event);
+      return false;
+    }
     if (event.key === "Escape" || isUndoKey(event)) cancelGesture();
     return true;
+  }
+
+  /** A key that is pressed or let go during a drag counts at once, also while the hand rests. */
+  function followHeldKeys({ key, repeat, altKey, shiftKey, ctrlKey, metaKey }: KeyboardEvent): void {
+    if (!running || repeat || !heldKeys.has(key)) return;
+    const command = ctrlKey || metaKey;
+    running.last = { ...running.last, alt: altKey, shift: shiftKey, command, samples: [] };
+    running.gesture.move?.(running.last);
   }
 
   function cropKey(event: KeyboardEvent): boolean {
@@ -250,8 +264,10 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     return true;
   }
 
-  const keyUp = (event: KeyboardEvent) =>
+  const keyUp = (event: KeyboardEvent) => {
     state.patch({ alt: event.altKey, space: event.code !== "Space" && state.get().space });
+    followHeldKeys(event);
+  };
   const releaseKeys = () => state.patch({ alt: false, space: false });
 
   /** Follows the element until the returned call. */

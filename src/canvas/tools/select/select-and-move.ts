@@ -1,7 +1,7 @@
 import { withClipped } from "../../../design/clipping-sets.ts";
 import { artboardAt, layerRectPx, rotatedBounds } from "../../../design/geometry.ts";
 import { isEffectivelyHidden, isEffectivelyLocked, selectableAncestor } from "../../../design/layer-tree.ts";
-import { withDescendants } from "../../../design/operations/find.ts";
+import { findLayers, withDescendants } from "../../../design/operations/find.ts";
 import { duplicateLayers, moveLayersBy } from "../../../design/operations/layers.ts";
 import { moveLayersToArtboard } from "../../../design/operations/stacking.ts";
 import { layersBounds } from "../../../design/operations/transform.ts";
@@ -66,9 +66,14 @@ export function selectAndMove(board: Board, press: Press): PressResult {
   };
   if (board.selected().some((layer) => layer.lockPosition)) return { kind: "click", release: clicked };
 
+  // Locked ones can be selected too, in the list: they stay where they are.
+  const { layers } = hit.board;
+  const free = findLayers(layers, ids).flatMap((layer) =>
+    isEffectivelyLocked(layers, layer) ? [] : layer.id,
+  );
   editor.checkpoint();
-  if (!press.alt) return move(board, press, hit.board, ids, false, clicked);
-  const copies = duplicateLayers(editor.state.get().doc, hit.board.id, ids, 0);
+  if (!press.alt) return move(board, press, hit.board, free, false, clicked);
+  const copies = duplicateLayers(editor.state.get().doc, hit.board.id, free, 0);
   editor.live(copies.doc);
   editor.setSel({ boardID: hit.board.id, ids: copies.ids, board: false });
   const copying = move(board, press, board.activeBoard(), copies.ids, true);
