@@ -1,5 +1,12 @@
-import { artboardRect, layerRectPx, rectsOverlap, rotatedBounds } from "./geometry.ts";
-import type { Artboard, Layer } from "./records/index.ts";
+import {
+  artboardAt,
+  artboardRect,
+  layerRectPx,
+  pointInRect,
+  rectsOverlap,
+  rotatedBounds,
+} from "./geometry.ts";
+import type { Artboard, Layer, Rect } from "./records/index.ts";
 
 type Page = Pick<Artboard, "id" | "x" | "y" | "width" | "height">;
 
@@ -51,6 +58,22 @@ export function pagesOver(page: Page, artboards: readonly Artboard[]): readonly 
   );
   known.set(page.id, found);
   return found;
+}
+
+/**
+ * The page that layers belong to once they were dragged to that place: the one under their middle. A picture that runs
+ * across joined pages stays with its own while it reaches there: on another one it would cover all that lies on it.
+ */
+export function pageDroppedOn(artboards: readonly Artboard[], from: Artboard, bounds: Rect): Artboard {
+  const middle = { x: bounds.x + bounds.w / 2, y: bounds.y + bounds.h / 2 };
+  const own = artboardRect(from);
+  const to = pointInRect(own, middle) ? from : (artboardAt(artboards, middle) ?? from);
+  const joined = joinedPages(artboards);
+  const runsAcross =
+    joined.get(to.id) === joined.get(from.id) &&
+    (bounds.w > own.w || bounds.h > own.h) &&
+    rectsOverlap(bounds, own);
+  return runsAcross ? from : to;
 }
 
 /** The layers of an artboard, and those of others that run across it */

@@ -1,5 +1,6 @@
 import { withClipped } from "../../../design/clipping-sets.ts";
-import { artboardAt, layerRectPx, rotatedBounds } from "../../../design/geometry.ts";
+import { layerRectPx, rotatedBounds } from "../../../design/geometry.ts";
+import { pageDroppedOn } from "../../../design/joined-pages.ts";
 import { isEffectivelyHidden, isEffectivelyLocked, selectableAncestor } from "../../../design/layer-tree.ts";
 import { findLayers, withDescendants } from "../../../design/operations/find.ts";
 import { duplicateLayers, moveLayersBy } from "../../../design/operations/layers.ts";
@@ -132,17 +133,14 @@ function move(
   };
 }
 
-/** Layers dropped with their centre on another page belong to it from then on. */
 function moveToPageUnder(board: Board, fromID: string, ids: readonly string[]): void {
   const { editor } = board;
   const { doc } = editor.state.get();
   const from = doc.artboards.find((artboard) => artboard.id === fromID);
   const bounds = from && layersBounds(from, ids);
   if (!from || !bounds) return;
-  const centre = { x: bounds.x + bounds.w / 2, y: bounds.y + bounds.h / 2 };
-  const to = artboardAt(doc.artboards, centre);
-  const inside = artboardAt([from], centre);
-  if (!to || to.id === fromID || inside) return;
+  const to = pageDroppedOn(doc.artboards, from, bounds);
+  if (to === from) return;
   const result = moveLayersToArtboard(doc, fromID, to.id, ids);
   editor.live(result.doc);
   editor.setSel({ boardID: to.id, ids: result.ids, board: false });
