@@ -12,6 +12,7 @@ import {
   applyArtboardCrop,
   duplicateArtboard,
   fitArtboardToContent,
+  makeRoom,
   removeArtboard,
   resizeArtboard,
 } from "./artboards.ts";
@@ -247,12 +248,21 @@ test("a square post becomes a story", () => {
   expect(wide.layers[8]).toMatchObject({ x: 30, w: 40 });
 });
 
-test("the slides behind a deleted one close up, pages that stand apart stay", () => {
+test("the slides behind a deleted or a narrower one close up, pages that stand apart stay", () => {
   const xs = ({ artboards }: Design) => artboards.map(({ x }) => x);
   const strip = designFromArtboards(board(4).artboards, { seamless: true });
   expect(xs(removeArtboard(strip, strip.artboards[1]!.id))).toEqual([0, 1000, 2000]);
   const apart = board(3);
   expect(xs(removeArtboard(apart, apart.artboards[1]!.id))).toEqual([0, 2240]);
+  const resized = (design: Design, w: number) => {
+    const second = design.artboards[1]!;
+    return xs(makeRoom(resizeArtboard(design, second.id, { x: second.x, y: 0, w, h: 800 }), second));
+  };
+  expect([resized(strip, 700), resized(strip, 1200), resized(apart, 700)]).toEqual([
+    [0, 1000, 1700, 2700],
+    [0, 1000, 2200, 3200],
+    [0, 1120, 2240],
+  ]);
 });
 
 test("a picture across all slides outlives the one that it belongs to, and what was mostly on that doesn't", () => {

@@ -102,19 +102,23 @@ export function resizeArtboard(design: Design, boardID: string, rect: Rect): Des
 }
 
 /**
- * After a page has grown to the right or downwards where it stands: those that it would cover make room, with all that
- * stands beyond them. Pages that lie on one another show each other's art. `before`: the page as it was
+ * After a page has changed its size where it stands: those that it would cover make room, with all that stands beyond
+ * them, since pages that lie on one another show each other's art. Slides behind a narrower one close up. `before`: the
+ * page as it was
  */
 export function makeRoom(design: Design, before: Artboard): Design {
   const page = findArtboard(design, before.id);
   if (!page) return design;
   const [was, is] = [artboardRect(before), artboardRect(page)];
+  const [right, down] = [Math.max(0, is.w - was.w), Math.max(0, is.h - was.h)];
+  const earlier = design.artboards.map((other) => (other === page ? before : other));
+  const boards = is.w < was.w ? closedUp(earlier, design.artboards, before, was.w - is.w) : design.artboards;
   const isCovered = (other: Artboard) =>
     other !== page && rectsOverlap(artboardRect(other), is) && !rectsOverlap(artboardRect(other), was);
-  if (!design.artboards.some(isCovered)) return design;
-  const [right, down] = [Math.max(0, is.w - was.w), Math.max(0, is.h - was.h)];
-  const artboards = design.artboards.map((other) => {
-    if (other === page) return other;
+  const isTooLarge = boards.some(isCovered);
+  if (!isTooLarge && boards === design.artboards) return design;
+  const artboards = boards.map((other) => {
+    if (other === page || !isTooLarge) return other;
     const { x, y } = artboardRect(other);
     return patchRecord(other, {
       x: x >= was.x + was.w ? x + right : x,
@@ -171,23 +175,31 @@ export function moveArtboard(design: Design, boardID: string, x: number, y: numb
 export function removeArtboard(design: Design, boardID: string): Design {
   const place = design.artboards.findIndex((artboard) => artboard.id === boardID);
   if (place < 0 || design.artboards.length < 2) return design;
-  const artboards = withoutSlide(withArtHandedOn(design.artboards, design.artboards[place]!), place);
+  const page = design.artboards[place]!;
+  const before = withArtHandedOn(design.artboards, page);
+  const artboards = closedUp(before, before.toSpliced(place, 1), page, page.width);
   const next = { ...design, artboards };
   const active =
     design.activeArtboardID === boardID ? artboards[Math.max(0, place - 1)].id : design.activeArtboardID;
   return withoutExportMarks(setActiveArtboard(next, active), (mark) => mark.boardID === boardID);
 }
 
-/** Slides behind it close up: a picture that runs across all of them would end at the gap. */
-function withoutSlide(artboards: readonly Artboard[], place: number): readonly Artboard[] {
-  const gone = artboards[place]!;
-  const rest = artboards.toSpliced(place, 1);
-  const [joined, left] = [joinedPages(artboards), joinedPages(rest)];
-  const strip = rest.filter(({ id }) => joined.get(id) === joined.get(gone.id));
+/**
+ * Slides to the right of a page that went or got narrower close up: a picture that runs across all of them would end at
+ * the gap. Pages that stand apart, or in several rows, stay where they are.
+ */
+function closedUp(
+  before: readonly Artboard[],
+  after: readonly Artboard[],
+  page: Artboard,
+  gap: number,
+): readonly Artboard[] {
+  const [joined, left] = [joinedPages(before), joinedPages(after)];
+  const strip = after.filter(({ id }) => joined.get(id) === joined.get(page.id));
   const isTorn = new Set(strip.map(({ id }) => left.get(id))).size > 1;
-  if (!isTorn || strip.some(({ y }) => y !== gone.y)) return rest;
-  return rest.map((board) =>
-    strip.includes(board) && board.x > gone.x ? { ...board, x: board.x - gone.width } : board,
+  if (!isTorn || strip.some(({ y }) => y !== page.y)) return after;
+  return after.map((board) =>
+    strip.includes(board) && board.x > page.x ? { ...board, x: board.x - gap } : board,
   );
 }
 
