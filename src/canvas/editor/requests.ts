@@ -53,6 +53,11 @@ export interface Modifiers {
  * mounts; a request that nobody took is skipped, and a panel leaves out its button.
  */
 export interface EditorRequests {
+  /**
+   * Something was on its way for a while, such as a picture from the service: settles once no gesture would draw over
+   * it. False when its design is no longer shown, and nothing of that may be changed; with a name, the user is told.
+   */
+  arrived?(name?: string): Promise<boolean>;
   canvasFill?(tool: ToolID, point: Point, boardID: string, modifiers: Modifiers): void;
   /** True when the mask was changed */
   hideColour?(hiding: ColourHiding): Promise<boolean>;

@@ -1,3 +1,4 @@
+import { within } from "../../base/patience.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import {
@@ -13,6 +14,7 @@ import { insertLayers, updateLayers } from "../../design/operations/layers.ts";
 import type { BookData, Design, PictureRef } from "../../design/records/index.ts";
 import { markOwnChange } from "../../design/same-work.ts";
 import { takeInPicture } from "../../formats/picture/import-picture.ts";
+import { notifyWhile } from "../../kit/index.ts";
 import { waitForFonts } from "../../render/text/fonts/faces.ts";
 import { fontUsesOf } from "../../render/text/fonts/font-uses.ts";
 import { plimsaApi } from "../../service/api/plimsa-api.ts";
@@ -23,13 +25,21 @@ import { choosingBook } from "./shelves.ts";
 /** Pixels */
 const longestCover = 1600;
 
+/** Milliseconds after which a book comes without its cover, which follows */
+const patience = 5000;
+
 /** Links layers to the book, lays its cover onto the page, or a block that follows it: one step each. */
 export type BookAction = "bind" | "cover" | `block-${BookBlock}`;
 
 export async function bookAction(editor: Editor, book: ShelfBook, action: BookAction): Promise<void> {
-  const cover = await fetchBookCover(book.id, book.coverURL);
-  if (action !== "bind" && action !== "cover") await blockFonts(editor, book, action);
+  // What was selected when the book was chosen: its cover takes a while.
   const state = editor.state.get();
+  const fetching = fetchBookCover(book.id, book.coverURL);
+  const needed = action === "cover" ? fetching : within(patience, fetching, null);
+  const cover = await notifyWhile(`Fetching the cover of ${book.title}…`, needed);
+  if (action !== "bind" && action !== "cover") await blockFonts(editor, book, action);
+  if ((await editor.requests.arrived?.(book.title)) === false) return;
+  if (!cover) void addLateCover(editor, book.id, fetching);
   const doc = withBook(editor.history.doc, book, cover);
   const board = doc.artboards.find(({ id }) => id === activeBoard(state).id) ?? doc.artboards[0];
   const select = (id: string) => editor.setSel({ boardID: board.id, ids: [id], board: false });
@@ -104,10 +114,16 @@ async function fetchBookCover(id: string, address?: string): Promise<PictureRef 
 export async function fetchMissingCovers(editor: Editor): Promise<void> {
   const books = editor.history.doc.books ?? {};
   for (const [id, { cover }] of Object.entries(books)) {
-    const found = cover ? null : await fetchBookCover(id);
-    const { doc } = editor.history;
-    const book = doc.books?.[id];
-    if (!found || !book || book.cover) continue;
-    editor.live(markOwnChange(doc, { ...doc, books: { ...doc.books, [id]: { ...book, cover: found } } }));
+    if (!cover) await addLateCover(editor, id, fetchBookCover(id));
   }
+}
+
+/** Without a step: the book came into the design before. */
+async function addLateCover(editor: Editor, id: string, fetching: Promise<PictureRef | null>): Promise<void> {
+  const cover = await fetching;
+  if (!cover || (await editor.requests.arrived?.()) === false) return;
+  const { doc } = editor.history;
+  const book = doc.books?.[id];
+  if (!book || book.cover) return;
+  editor.live(markOwnChange(doc, { ...doc, books: { ...doc.books, [id]: { ...book, cover } } }));
 }

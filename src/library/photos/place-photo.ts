@@ -1,6 +1,7 @@
 import { errorText } from "../../base/error-text.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { takeInPicture } from "../../formats/picture/import-picture.ts";
+import { notifyWhile } from "../../kit/index.ts";
 import type { PexelsPhoto } from "../../service/api/records.ts";
 import { fetchPicture, serviceURL } from "../../service/api/request.ts";
 import { remember } from "../kept.ts";
@@ -12,7 +13,8 @@ const longestSide = 2400;
 export async function placePhoto(editor: Editor, photo: PexelsPhoto): Promise<void> {
   const { id, workingURL, alt, photographer, photographerURL, sourceURL } = photo;
   try {
-    const file = await fetchPicture(serviceURL(workingURL), "That Pexels photo couldn't be fetched.");
+    const fetching = fetchPicture(serviceURL(workingURL), "That Pexels photo couldn't be fetched.");
+    const file = await notifyWhile("Fetching the photo…", fetching);
     const { source: src, width, height } = await takeInPicture(`pexels-${id}.jpg`, file, longestSide);
     const metadata = {
       ...({ provider: "pexels", assetType: "photo", license: "Pexels" } as const),

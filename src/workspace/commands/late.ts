@@ -69,6 +69,14 @@ export async function handsFree({ memory }: Workspace): Promise<boolean> {
   return !memory.get().ended;
 }
 
+/** The same for what the user waited for: she is told when it came too late. */
+export async function arrived(workspace: Workspace, name?: string): Promise<boolean> {
+  const isFree = await handsFree(workspace);
+  if (!isFree && name)
+    workspace.editor.notify(`${name} arrived after you had left its design. Add it again there.`);
+  return isFree;
+}
+
 function readLayers(board: Artboard | undefined, ids: readonly string[]): readonly Layer[] {
   return board ? findLayers(board.layers, withDescendants(board.layers, ids)) : [];
 }

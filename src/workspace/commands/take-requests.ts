@@ -9,13 +9,14 @@ import type { Workspace } from "../workspace.ts";
 import { deleteBoard } from "./artboards.ts";
 import { livePaint } from "./fill/live-paint.ts";
 import { paintBucket } from "./fill/paint-bucket.ts";
+import { arrived } from "./late.ts";
 import { convertTextToOutlines } from "./outlines.ts";
 import { hideColour } from "./pixel-tools/hide-colour.ts";
 import { removeStroke } from "./pixel-tools/remove-stroke.ts";
 import { rasterizeSelected } from "./pixels/merge.ts";
 import { maskFromSelection, pixelGradient } from "./pixels/pixel-commands.ts";
 import { placeFiles } from "./place/place-files.ts";
-import { placePicture } from "./place/place-picture.ts";
+import { placeArrived } from "./place/place-picture.ts";
 import { removeBackground } from "./remove-background.ts";
 import { replacePicture } from "./replace-picture.ts";
 import { editContents } from "./smart-object.ts";
@@ -29,6 +30,7 @@ const answersOf = (workspace: Workspace): EditorRequests => {
   const { editor, memory } = workspace;
   return {
     hasDialog,
+    arrived: (name) => arrived(workspace, name),
     transformed: (lastTransform) => memory.patch({ lastTransform }),
     canvasFill: (tool, point, boardID, { alt }) => {
       const board = editor.history.doc.artboards.find(({ id }) => id === boardID);
@@ -43,7 +45,7 @@ const answersOf = (workspace: Workspace): EditorRequests => {
     hideColour: (hiding) => hideColour(workspace, hiding),
     removeStroke: (stroke) => removeStroke(workspace, stroke),
     maskSelection: () => void maskFromSelection(editor),
-    placeAsset: (asset, options) => void placePicture(editor, asset, options),
+    placeAsset: (asset, options) => void placeArrived(workspace, asset, options),
     dropElement: (id, point) => void placeElement(editor, id, { at: point }),
     dropFiles: (files, point) => void placeFiles(workspace, files, point).then(readUploads),
     ...(hasService() && {

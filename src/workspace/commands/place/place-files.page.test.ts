@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { testWorkspace } from "../test-workspace.ts";
 import { placeFiles } from "./place-files.ts";
-import { placePicture } from "./place-picture.ts";
+import { placeArrived, placePicture } from "./place-picture.ts";
 
 const picture = async (name: string, width: number, height: number, type = "image/png"): Promise<File> => {
   const canvas = new OffscreenCanvas(width, height);
@@ -57,6 +57,14 @@ test("a picture that arrives while something is dragged waits for the release", 
   release();
   await placing;
   expect(editor.history.doc.artboards[0].layers).toHaveLength(1);
+});
+
+test("a picture of the library that arrives when its design was left changes nothing there, and the user hears of it", async () => {
+  const { workspace, session, said } = testWorkspace();
+  workspace.memory.patch({ ended: true });
+  await placeArrived(workspace, { id: "p", src: "", metadata: { name: "Sea", width: 40, height: 20 } });
+  expect(session.past).toEqual([]);
+  expect(said).toEqual(["Sea arrived after you had left its design. Add it again there."]);
 });
 
 test("when one file can't be read, none is placed", async () => {

@@ -6,7 +6,19 @@ import { childLayers } from "../../../design/layer-tree.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import { type PlaceOptions, placedBox } from "../../../design/placed-box.ts";
 import { probeImageSize } from "../../../formats/picture/import-picture.ts";
+import type { Workspace } from "../../workspace.ts";
+import { arrived } from "../late.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
+
+/** A picture of the library, which may have been on its way for a while */
+export async function placeArrived(
+  workspace: Workspace,
+  asset: PlacedAsset,
+  options?: PlaceOptions,
+): Promise<void> {
+  if (await arrived(workspace, asset.metadata?.name || "That picture"))
+    await placePicture(workspace.editor, asset, options);
+}
 
 /** Lays a picture onto the artboard as a layer of its own, in one step. */
 export async function placePicture(
@@ -32,6 +44,7 @@ export async function placePicture(
   const placed = insertLayers(withAsset, board.id, [layer]);
   const lowest = Math.min(0, ...childLayers(board.layers, null).map(({ z }) => z));
   editor.commit(background ? updateLayers(placed, board.id, [layer.id], { z: lowest - 10 }) : placed);
-  selectLayers(editor, board.id, [layer.id]);
+  // Whoever is typing meanwhile keeps her text in hand.
+  if (!editor.state.get().editing) selectLayers(editor, board.id, [layer.id]);
   if (locked) editor.notify("The artist asked for this to be used as-is, so it's placed unedited.");
 }
