@@ -1,6 +1,11 @@
 import { expect, test } from "vitest";
 import { evalCurve } from "../../engine/looks/grade/curves.ts";
-import { type ClipGrade, createGrade, createGradeNode } from "../../model/records/grade.ts";
+import {
+  type ClipGrade,
+  createGrade,
+  createGradeCurves,
+  createGradeNode,
+} from "../../model/records/grade.ts";
 import { addMixedNode, addSerialNode, connectNodes, deleteNode } from "./nodes/graph-edits.ts";
 import { movePoint, removePoint, withPointAt } from "./tools/curve-points.ts";
 import { colourAt, puckOf } from "./tools/wheel-colours.ts";
@@ -45,9 +50,16 @@ test("a new point leaves the curve as it is, and points keep their order", () =>
   expect(points[index]![1]).toBeCloseTo(evalCurve(curve, 0.7));
   expect(movePoint(points, 1, [0.9, 2], false)[1]).toEqual([0.695, 1]);
   expect(movePoint(points, 0, [0.2, 0.3], false)[0]).toEqual([0, 0.3]);
-  expect(movePoint(points, 0, [0.2, 0.3], true)[0]).toEqual([0.2, 0.3]);
+  expect(movePoint(points.slice(0, 3), 0, [0.2, 0.3], true)[0]).toEqual([0.2, 0.3]);
   expect(removePoint(points, 0, false)).toBe(points);
   expect(removePoint(points, 0, true)).toHaveLength(3);
+});
+
+test.each([0, 1])("red is changed as one colour, whichever end of a hue curve is pulled", (end) => {
+  const pulled = movePoint(createGradeCurves().hueSat, end, [0.1, 0.9], true);
+  expect([0, 0.999, 1].map((hue) => evalCurve(pulled, hue, true))).toEqual([0.9, expect.closeTo(0.9), 0.9]);
+  const shaped = movePoint(withPointAt(pulled, 0.5, true).points, 1, [0.5, 0.5], true);
+  expect(evalCurve(shaped, 0.5, true)).toBe(0.5);
 });
 
 test("a wheel never adds more than its rim, and shows its colour where it was put", () => {

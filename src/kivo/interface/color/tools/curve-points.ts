@@ -20,9 +20,11 @@ export function withPointAt(
   return { points: next, index: next.indexOf(point) };
 }
 
-/** The ends of a curve that doesn't go round keep their place along the axis. */
-export const isFixed = (points: CurvePoints, index: number, periodic: boolean): boolean =>
-  !periodic && (index === 0 || index === points.length - 1);
+const isEnd = (points: CurvePoints, index: number): boolean => index === 0 || index === points.length - 1;
+
+/** Red lies at both ends of a curve that goes round: two points there are one, seen twice. */
+const isSeam = (points: CurvePoints, index: number, periodic: boolean): boolean =>
+  periodic && points.length > 1 && isEnd(points, index) && points[0]![0] === 0 && points.at(-1)![0] === 1;
 
 export function movePoint(
   points: CurvePoints,
@@ -30,11 +32,15 @@ export function movePoint(
   [x, y]: readonly [number, number],
   periodic: boolean,
 ): CurvePoints {
+  const high = clamp(y, 0, 1);
+  // Two heights there would draw a hard edge through all that is red.
+  if (isSeam(points, index, periodic)) return points.with(0, [0, high]).with(-1, [1, high]);
+  if (!periodic && isEnd(points, index)) return points.with(index, [points[index]![0], high]);
   const least = index > 0 ? points[index - 1]![0] + apart : 0;
   const most = index < points.length - 1 ? points[index + 1]![0] - apart : 1;
-  const along = isFixed(points, index, periodic) ? points[index]![0] : clamp(x, least, most);
-  return points.with(index, [along, clamp(y, 0, 1)]);
+  return points.with(index, [clamp(x, least, most), high]);
 }
 
+/** The ends of a curve that doesn't go round stay. */
 export const removePoint = (points: CurvePoints, index: number, periodic: boolean): CurvePoints =>
-  isFixed(points, index, periodic) || points.length === 1 ? points : points.toSpliced(index, 1);
+  (!periodic && isEnd(points, index)) || points.length === 1 ? points : points.toSpliced(index, 1);
