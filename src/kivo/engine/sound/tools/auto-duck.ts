@@ -36,8 +36,12 @@ export async function findSpeech(
       const { sampleRate, channels } = audio;
       for (let frame = first; frame <= last; frame++) {
         const start = Math.floor((sourceTimeAt(clip, frame, fps, media) - from) * sampleRate);
-        const heard = channels[0].subarray(start, start + Math.floor(sampleRate / fps));
-        if (powerOf(heard, sampleRate / fps) > least) speech[frame] = 1;
+        const end = start + Math.floor(sampleRate / fps);
+        // Many cameras write the microphone to one side alone.
+        const speaks = channels.some(
+          (samples) => powerOf(samples.subarray(start, end), sampleRate / fps) > least,
+        );
+        if (speaks) speech[frame] = 1;
       }
     }
   }
@@ -61,6 +65,12 @@ function bridged(speech: Uint8Array, pause: number): Uint8Array {
   return speech;
 }
 
+/** A place on the timeline up to which the music has been lowered, or is itself again */
+interface Turn {
+  readonly frame: number;
+  readonly low: boolean;
+}
+
 /** Lowers music by keyframes of its volume while somebody speaks; what it had of them is replaced. */
 export function duckMusic(
   project: KivoProject,
@@ -68,40 +78,54 @@ export function duckMusic(
   musicTracks: ReadonlySet<string>,
   depth = -12,
 ): KivoProject {
+  const turns = turnsOf(speech, project.fps);
   const clips = project.clips.map((clip) => {
     if (clip.kind !== "audio" || !musicTracks.has(clip.track)) return clip;
     const { volume: _, ...others } = clip.keys;
-    const volume = duckingKeys(clip, speech, project.fps, depth);
+    const volume = duckingKeys(clip, turns, depth);
     return { ...clip, keys: volume.length ? { ...others, volume } : others };
   });
   return { ...project, clips };
 }
 
-function duckingKeys(clip: KivoClip, speech: SpeechFrames, fps: number, depth: number): KivoKeyframe[] {
+function turnsOf(speech: SpeechFrames, fps: number): readonly Turn[] {
   const lead = Math.round(0.25 * fps);
   const tail = Math.round(0.6 * fps);
-  const low = clip.volume + depth;
-  let keys: KivoKeyframe[] = [];
-  let before = -1;
-  const add = (frame: number, value: number): void => {
-    if (frame > before) keys.push(makeKeyframe(frame, value, undefined, "inout"));
+  let turns: Turn[] = [];
+  let before = Number.NEGATIVE_INFINITY;
+  const add = (frame: number, low: boolean): void => {
+    if (frame > before) turns.push({ frame, low });
     before = frame;
   };
-  let ducks = false;
-  for (let frame = 0; frame < clip.length; frame++) {
-    const speaks = speech[Math.round(clip.start) + frame] === 1;
-    if (speaks === ducks) continue;
-    ducks = speaks;
+  let speaks = false;
+  for (let frame = 0; frame < speech.length; frame++) {
+    if ((speech[frame] === 1) === speaks) continue;
+    speaks = !speaks;
     if (speaks) {
-      add(Math.max(0, frame - lead), clip.volume);
-      // Music that would still be rising here, or begins with the first word, stays low.
-      keys = keys.filter(({ f }) => f < frame);
+      add(frame - lead, false);
+      // Music that would still be rising here stays low.
+      turns = turns.filter((turn) => turn.frame < frame);
       before = Math.min(before, frame - 1);
-      add(frame, low);
+      add(frame, true);
     } else {
-      add(frame, low);
-      add(frame + tail, clip.volume);
+      add(frame, true);
+      add(frame + tail, false);
     }
   }
-  return keys.filter(({ f }) => f <= clip.length);
+  return turns;
+}
+
+/** Music that was cut falls and rises across its cuts: keyframes beyond an edge stay where they shape what is heard. */
+function duckingKeys(clip: KivoClip, turns: readonly Turn[], depth: number): KivoKeyframe[] {
+  const start = Math.round(clip.start);
+  const end = start + clip.length;
+  const keyOf = (frame: number, low: boolean) =>
+    makeKeyframe(frame - start, clip.volume + (low ? depth : 0), undefined, "inout");
+  const near = turns.filter(({ frame, low }, index) => {
+    const [last, next] = [turns[index - 1], turns[index + 1]];
+    if (frame < start) return next !== undefined && next.frame > start && next.low !== low;
+    return frame <= end || (last !== undefined && last.frame < end && last.low !== low);
+  });
+  if (near.length) return near.map(({ frame, low }) => keyOf(frame, low));
+  return turns.findLast(({ frame }) => frame < start)?.low ? [keyOf(start, true)] : [];
 }

@@ -1,9 +1,12 @@
 import { spawnSync } from "node:child_process";
 import { expect, test } from "vitest";
+import { clipValueAt } from "../../../model/evaluation/keyframes.ts";
+import { clipEnd } from "../../../model/records/clip.ts";
 import { sampleFilm } from "../../../model/sample-film.ts";
+import type { SoundStore } from "../../media/sound-store.ts";
 import { defaultSoundControls } from "../designer/presets.ts";
 import { synthesizeSound } from "../designer/synthesize-sound.ts";
-import { duckMusic } from "./auto-duck.ts";
+import { duckMusic, findSpeech } from "./auto-duck.ts";
 import { measureLoudness } from "./loudness.ts";
 import { encodeWav } from "./wav.ts";
 
@@ -26,6 +29,31 @@ test.each([
   for (const [from, to] of words) speech.fill(1, from, to);
   const [clip] = duckMusic(film, speech, new Set([film.clips[0].track])).clips;
   expect(clip.keys["volume"]?.map(({ f, v }) => `${f} ${v}`)).toEqual(keys);
+});
+
+test("music that was cut sounds as if it were whole", () => {
+  const speech = new Uint8Array(400).fill(1, 40, 95).fill(1, 203, 330);
+  const heard = (...cuts: number[]) => {
+    const edges = [0, ...cuts, 400];
+    const film = sampleFilm(cuts.concat(400).map((end, at) => ["music", "A2", edges[at]!, end]));
+    const { clips } = duckMusic(film, speech, new Set([film.clips[0]!.track]));
+    return Array.from({ length: 400 }, (_, frame) => {
+      const clip = clips.find((each) => frame < clipEnd(each))!;
+      return clipValueAt(clip, "volume", clip.volume, frame).toFixed(3);
+    });
+  };
+  expect(heard(100, 200, 250, 300)).toEqual(heard());
+});
+
+test("a voice is found on whichever side its microphone was", async () => {
+  const [silent, loud] = [new Float32Array(48_000), new Float32Array(48_000).fill(0.5)];
+  const film = sampleFilm([["talk", "A1", 0, 20]]);
+  const tracks = new Set([film.clips[0]!.track]);
+  for (const channels of [[loud], [loud, silent], [silent, loud]]) {
+    const ensure = async () => ({ sampleRate: 48_000, channels });
+    const speech = await findSpeech(film, { ensure } as unknown as SoundStore, tracks);
+    expect([...speech.subarray(0, 20)]).not.toContain(0);
+  }
 });
 
 test("loudness ignores what is quiet", () => {
