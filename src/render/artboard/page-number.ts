@@ -1,3 +1,4 @@
+import { ownPages } from "../../design/own-pages.ts";
 import type { Artboard, Design } from "../../design/records/index.ts";
 import type { RenderState } from "../state.ts";
 import { cssFont } from "../text/fonts/css-font.ts";
@@ -8,13 +9,12 @@ const face = { fontFamily: "Inter", fontWeight: 700 };
 /** "3 / 5" at the bottom right, readable on light and dark. */
 export function drawPageNumber(
   context: CanvasRenderingContext2D,
-  { id, width, height }: Artboard,
+  artboard: Artboard,
   state: RenderState,
 ): void {
-  const { artboards } = state.doc;
-  if (state.only || !showsNumbers(state)) return;
-  const place = artboards.findIndex((board) => board.id === id) + 1;
-  const text = `${place} / ${artboards.length}`;
+  const text = state.only ? "" : pageNumber(artboard, state);
+  if (!text) return;
+  const { width, height } = artboard;
   context.save();
   context.font = cssFont(face, Math.max(18, width * 0.025));
   context.textAlign = "right";
@@ -28,14 +28,17 @@ export function drawPageNumber(
   context.restore();
 }
 
-const showsNumbers = ({ pageNumbers, doc }: RenderState): boolean => pageNumbers ?? doc.carousel.pageNumbers;
+function pageNumber({ id }: Artboard, { pageNumbers, doc }: RenderState): string {
+  if (!(pageNumbers ?? doc.carousel.pageNumbers)) return "";
+  const pages = ownPages(doc.artboards);
+  const place = pages.findIndex((board) => board.id === id) + 1;
+  return place ? `${place} / ${pages.length}` : "";
+}
 
 /** What the number looks like, as a text for keys; empty without one. */
-export function pageNumberLook({ id }: Artboard, state: RenderState): string {
-  if (!showsNumbers(state)) return "";
-  const { artboards } = state.doc;
-  const place = artboards.findIndex((board) => board.id === id);
-  return `${place} ${artboards.length} ${fontGeneration()}`;
+export function pageNumberLook(artboard: Artboard, state: RenderState): string {
+  const text = pageNumber(artboard, state);
+  return text && `${text} ${fontGeneration()}`;
 }
 
 /** The faces that the numbers of a design are drawn in */

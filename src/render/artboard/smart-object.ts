@@ -47,7 +47,13 @@ function wholePicture(key: string, board: Artboard, scale: number, drawing: Draw
   // The ground belongs to the embedded picture, also where the page around it is drawn without one.
   const { skip: _s, only: _o, overrides: _v, transparent: _t, beyond: _b, ...state } = drawing;
   const final = drawnWhole(drawing, () =>
-    drawing.drawArtboard(context, board, { ...state, spill: true, smartDepth: (state.smartDepth ?? 0) + 1 }),
+    drawing.drawArtboard(context, board, {
+      ...state,
+      spill: true,
+      // The number tells of the page itself, not of its picture on another one.
+      pageNumbers: false,
+      smartDepth: (state.smartDepth ?? 0) + 1,
+    }),
   );
   if (final) drawing.images.put(key, canvas);
   return canvas;

@@ -1,7 +1,9 @@
 import { expect, test } from "vitest";
+import { plainCarousel } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { removeArtboard } from "../../design/operations/artboards.ts";
 import type { Layer } from "../../design/records/index.ts";
+import { withBackgroundEverywhere } from "../../panels/inspector/sections/background.tsx";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
 import { context2D } from "../../render/canvas.ts";
 import {
@@ -117,6 +119,18 @@ test("what a smart object shows stays as a picture when its artboard goes", asyn
   });
   expect(away).toBeLessThan(0.5);
   expect(editor.history.doc.artboards[0]!.layers[0]!.smart).toBeUndefined();
+});
+
+test("its artboard is no page: no number tells of it, and it stays see-through when all pages get one background", async () => {
+  const numbered = { carousel: { ...plainCarousel, pageNumbers: true } };
+  const desk = testWorkspace([square("it", { w: 80, h: 70, opacity: 0.5, background: "#ff0000" })], numbered);
+  const { editor, select } = desk;
+  select("it");
+  expect(await difference(desk, () => editContents(editor))).toBeLessThan(0.5);
+  const away = await difference(desk, () =>
+    editor.commit(withBackgroundEverywhere(editor.history.doc, "page")),
+  );
+  expect(away).toBe(0);
 });
 
 test("its artboard is as large as the layer itself", () => {

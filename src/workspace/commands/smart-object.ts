@@ -168,7 +168,7 @@ async function flatten({ images }: Editor, design: Design, layer: Layer) {
   const scale = Math.min(2, flatSide / Math.max(shown.w, shown.h));
   const [x, y, w, h] = [shown.x, shown.y, shown.w, shown.h].map((length) => Math.round(length * scale));
   const part = { x: x!, y: y!, w: Math.max(1, w!), h: Math.max(1, h!) };
-  const canvas = await renderArtboard(design, contents, images, { scale, part });
+  const canvas = await renderArtboard(design, contents, images, { scale, part, pageNumbers: false });
   const asset = paintedAsset(canvas, contents.name, originsOf(design, contents.layers), "smart-flat");
   return (newest: Design, boardID: string): Design =>
     updateLayers(withAsset(newest, asset), boardID, [layer.id], ({ name }) => ({

@@ -5,6 +5,7 @@ import { syncActiveArtboard } from "../../../design/document.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { childLayers } from "../../../design/layer-tree.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
+import { ownPages } from "../../../design/own-pages.ts";
 import type { Artboard, Design, Gradient } from "../../../design/records/index.ts";
 import { Button, CheckBox } from "../../../kit/index.ts";
 import { FillEditor } from "../../../pickers/fill-editor/fill-editor.tsx";
@@ -111,7 +112,9 @@ export function withBackgroundEverywhere(doc: Design, id: string): Design {
   const source = doc.artboards.find((board) => board.id === id);
   if (!source) return doc;
   const patch = Object.fromEntries(fields.map((field) => [field, source[field]])) as Partial<Artboard>;
-  return syncActiveArtboard({ ...doc, artboards: doc.artboards.map((board) => patchRecord(board, patch)) });
+  const pages = ownPages(doc.artboards);
+  const artboards = doc.artboards.map((board) => (pages.includes(board) ? patchRecord(board, patch) : board));
+  return syncActiveArtboard({ ...doc, artboards });
 }
 
 /** A dark leather cover under everything else */
