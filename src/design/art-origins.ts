@@ -1,7 +1,7 @@
 import { layersOnPage } from "./joined-pages.ts";
 import { licenceFor } from "./licences.ts";
 import { artboardsShownBy } from "./operations/smart-contents.ts";
-import type { Asset, AssetOrigin, Design, Layer } from "./records/index.ts";
+import type { Asset, AssetOrigin, BrushPreset, Design, Layer } from "./records/index.ts";
 
 type Works = Pick<Design, "artboards" | "assets">;
 
@@ -33,8 +33,10 @@ function assetOrigins(assetID: string | undefined, { assets }: Works): readonly 
 const brushPrefix = "brush:";
 
 /** Strokes of a shared brush; the brush itself isn't in them, so they may always be passed on. */
-function brushOrigin({ kind, brush }: Layer): AssetOrigin[] {
-  const credit = kind === "brush" ? brush?.credit : undefined;
+const brushOrigin = ({ kind, brush }: Layer): AssetOrigin[] => (kind === "brush" ? originOfBrush(brush) : []);
+
+export function originOfBrush(brush: BrushPreset | undefined): AssetOrigin[] {
+  const credit = brush?.credit;
   if (!credit?.licence) return [];
   const { commonsID, title: name, handle: creatorHandle, licence } = credit;
   return [{ id: `${brushPrefix}${commonsID}`, provider: "commons", name, creatorHandle, licence }];

@@ -1,12 +1,14 @@
 import { newID } from "../../base/id.ts";
 import { originsOf, withOrigins } from "../art-origins.ts";
-import type { Design, Layer, LayerPatch, PictureRef } from "../records/index.ts";
+import type { AssetOrigin, Design, Layer, LayerPatch, PictureRef } from "../records/index.ts";
 import { updateLayers } from "./layers.ts";
 
 export interface PaintedAsset {
   readonly src: PictureRef;
   readonly width: number;
   readonly height: number;
+  /** Whose works were added to what the layer showed before */
+  readonly origins?: readonly AssetOrigin[];
 }
 
 /** Gives a pixel layer its new picture. The old one leaves the design with the last layer that showed it. */
@@ -14,11 +16,10 @@ export function withPaintedPicture(
   design: Design,
   boardID: string,
   layer: Layer,
-  { src, width, height }: PaintedAsset,
+  { src, width, height, origins: added = [] }: PaintedAsset,
   fields: LayerPatch = {},
 ): Design {
-  // Layers of the paint bucket's colour stay known as such.
-  const kind = layer.assetID?.startsWith("fill:") ? "fill:" : "paint:";
+  const kind = kindOf(layer);
   const assetID = `${kind}${newID()}`;
   const metadata = {
     provider: "upload",
@@ -28,7 +29,9 @@ export function withPaintedPicture(
     width,
     height,
   } as const;
-  const painted = withOrigins({ id: assetID, src, metadata }, originsOf(design, [layer]));
+  const before = originsOf(design, [layer]);
+  const origins = [...before, ...added.filter(({ id }) => !before.some((known) => known.id === id))];
+  const painted = withOrigins({ id: assetID, src, metadata }, origins);
   const assets = { ...design.assets, [assetID]: painted };
   const next = updateLayers({ ...design, assets }, boardID, [layer.id], {
     ...fields,
@@ -38,6 +41,9 @@ export function withPaintedPicture(
   });
   return withoutUnseen(next, layer.assetID, kind);
 }
+
+/** Layers of the paint bucket's colour stay known as such. */
+const kindOf = ({ assetID }: Layer): string => (assetID?.startsWith("fill:") ? "fill:" : "paint:");
 
 function withoutUnseen(design: Design, assetID: string | undefined, prefix: string): Design {
   const isShown = design.artboards.some(({ layers }) => layers.some((layer) => layer.assetID === assetID));
@@ -58,7 +64,7 @@ export function withEarlierPicture(
   const shown = assetID && assets[assetID] ? { [assetID]: assets[assetID] } : {};
   const restored = { ...design, assets: { ...design.assets, ...shown } };
   const next = updateLayers(restored, boardID, [layer.id], { ...earlier, assetID });
-  return withoutUnseen(next, layer.assetID, "paint:");
+  return withoutUnseen(next, layer.assetID, kindOf(layer));
 }
 
 const longestName = 80;

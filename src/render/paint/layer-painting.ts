@@ -14,6 +14,7 @@ import { refitMask } from "../../design/mask-refit.ts";
 import { type PaintedAsset, withPaintedPicture } from "../../design/operations/paint-layers.ts";
 import type {
   Artboard,
+  AssetOrigin,
   Design,
   Layer,
   LayerPatch,
@@ -388,8 +389,8 @@ export class LayerPainting {
     };
   }
 
-  /** The design with the painted layer, or the same one when nothing was painted. */
-  end(design: Design): Design {
+  /** The design with the painted layer, or the same one when nothing was painted. `origins`: whose works were added */
+  end(design: Design, origins: readonly AssetOrigin[] = []): Design {
     const layer = this.#layer;
     if (!this.#painted) {
       this.cancel();
@@ -398,7 +399,7 @@ export class LayerPainting {
     setLiveLayerCanvas(layer.id, null);
     const area = this.#canvas === this.#first ? this.#area : this.#trim();
     const { width, height } = this.#canvas;
-    const asset = { src: this.#canvas.end(), width, height };
+    const asset = { src: this.#canvas.end(), width, height, origins };
     const fields = { ...this.fields(area), ...(layer.quad && { quad: undefined }) };
     return withPaintedPicture(design, this.#board.id, layer, asset, fields);
   }

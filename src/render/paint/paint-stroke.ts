@@ -1,5 +1,6 @@
 import { newID } from "../../base/id.ts";
 import { seedFromString } from "../../base/random.ts";
+import { originOfBrush } from "../../design/art-origins.ts";
 import { grownRect } from "../../design/geometry.ts";
 import type {
   Artboard,
@@ -104,7 +105,8 @@ export class PaintStroke {
     for (const each of this.#path.finish()) this.#stamper.add(each);
     this.#stamper.finish();
     this.show();
-    const painted = this.#painting.end(design);
+    const { erase, preset } = this.#settings;
+    const painted = this.#painting.end(design, erase ? [] : originOfBrush(preset));
     this.#giveBack();
     return painted;
   }

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { makeBrushPreset } from "../../design/brushes/brush-presets.ts";
+import { designCredits } from "../../design/design-summary.ts";
 import type { Design, Layer } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { createArtboardPainter } from "../artboard/artboard-painter.ts";
@@ -93,6 +94,19 @@ test("the picture keeps its resolution, and a new layer takes the page's", () =>
   expect(size(stroke(fine, [[10, 10]]).end(fine))).toMatchObject({ width: 800, height: 600 });
   const coarse = blueLayer({}, 0.5);
   expect(size(stroke(coarse, [[10, 10]]).end(coarse))).toMatchObject({ width: 400, height: 300 });
+});
+
+test("whoever shared the brush is named for what was painted with it", () => {
+  const credit = { commonsID: "ivy", title: "Ivy", handle: "fern", licence: "credit" } as const;
+  const preset = { ...settings.preset, credit };
+  const blue = blueLayer();
+  const once = stroke(blue, [[50, 50]], { preset }).end(blue);
+  const twice = stroke(once, [[90, 50]], { preset }).end(once);
+  const after = stroke(twice, [[20, 20]]).end(twice);
+  expect(designCredits(after).map(({ text }) => text)).toEqual([
+    expect.stringContaining("Brush “Ivy” by @fern"),
+  ]);
+  expect(designCredits(stroke(blue, [[50, 50]], { preset, erase: true }).end(blue))).toEqual([]);
 });
 
 test("every step back and forth shows its own pixels, though one canvas holds them all", async () => {
