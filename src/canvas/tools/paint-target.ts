@@ -20,20 +20,25 @@ export const takePicture = (board: Board, press: Press): PickedLayer | null =>
 /** Says so when the pixels of a pixel layer may not be changed, or when nobody would see it. */
 export function refusesPaint(editor: Editor, { layers }: Artboard, layer: Layer): boolean {
   const locked = !!layer.lockPixels || isEffectivelyLocked(layers, layer);
-  const hidden = isEffectivelyHidden(layers, layer);
   if (locked) sayLocked(editor, layer);
+  return locked || refusesUnlocked(editor, layers, layer);
+}
+
+/** The same for a layer that isn't locked. */
+export function refusesUnlocked(editor: Editor, layers: readonly Layer[], layer: Layer): boolean {
+  const hidden = isEffectivelyHidden(layers, layer);
+  if (layer.licenceLocked) editor.notify(asIsNotice);
   else if (hidden)
     editor.notify(
       `${layer.name ? `“${layer.name}”` : "This layer"} is hidden. Show it in Layers to paint on it.`,
     );
-  return locked || hidden;
+  return !!layer.licenceLocked || hidden;
 }
 
 /** The same for all that changes a picture's own pixels. */
 export function refusesPixelEdit(editor: Editor, board: Artboard, layer: Layer): boolean {
   if (layer.smart)
     editor.notify("This is a smart layer — rasterise it first (Object menu), then edit its pixels.");
-  else if (layer.licenceLocked) editor.notify(asIsNotice);
   else return refusesPaint(editor, board, layer);
   return true;
 }

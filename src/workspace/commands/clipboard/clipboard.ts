@@ -3,15 +3,17 @@ import { newID } from "../../../base/id.ts";
 import { unlocked } from "../../../canvas/editor/unlocked.ts";
 import { originsOf } from "../../../design/art-origins.ts";
 import { withClipped } from "../../../design/clipping-sets.ts";
+import { commonBounds, rotatedBounds } from "../../../design/geometry.ts";
 import { findLayers, withDescendants } from "../../../design/operations/find.ts";
 import { removeLayers } from "../../../design/operations/layers.ts";
+import { layerBox } from "../../../render/artboard/layer-box.ts";
 import { encodePicture } from "../../../store/encode-picture.ts";
 import { pictures } from "../../../store/pictures.ts";
 import type { Workspace } from "../../workspace.ts";
 import { handsFree } from "../late.ts";
 import { erasePixelSelection, selectionOnBoard } from "../pixels/pixel-commands.ts";
 import { renderLayers } from "../pixels/render-layers.ts";
-import { selectedPixels } from "../pixels/selected-pixels.ts";
+import { selectedPixels, wholePixelsOf } from "../pixels/selected-pixels.ts";
 import { addUploads } from "../place/place-files.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 import { fullLayersText, lacksPictures, readLayersText, shortLayersText, wordsOf } from "./clipboard-text.ts";
@@ -103,9 +105,14 @@ export function copyPixels({ editor }: Workspace, merged: boolean, event?: Clipb
   const mark = newID();
   if (event) writeInEvent(event, mark);
   const sources = merged ? board.layers.map(({ id }) => id) : ids;
-  const origins = originsOf(doc, findLayers(board.layers, withDescendants(board.layers, sources)));
+  const layers = findLayers(board.layers, withDescendants(board.layers, sources));
+  const origins = originsOf(doc, layers);
+  const area = wholePixelsOf(selection, board);
+  const licenceLocked = layers.some(
+    (layer) => layer.licenceLocked && commonBounds(rotatedBounds(layerBox(layer, board)), area),
+  );
   const pixels = selectedPixels(doc, board, sources, editor.images, selection, 1).then((drawn) =>
-    clipOfPixels(drawn, origins),
+    clipOfPixels(drawn, origins, licenceLocked),
   );
   const picture = pixels.then(({ src }) => pictures.blob(src));
   remember({ mark, text: "", pixels, writing: !event }, { picture });

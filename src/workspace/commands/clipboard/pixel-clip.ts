@@ -14,22 +14,29 @@ export interface PixelClip {
   readonly width: number;
   readonly height: number;
   readonly origins: readonly AssetOrigin[];
+  /** There is art among them that is to be used as it is. */
+  readonly licenceLocked: boolean;
 }
 
-export const clipOfPixels = ({ canvas, box }: RenderedLayers, origins: readonly AssetOrigin[]): PixelClip => {
+export const clipOfPixels = (
+  { canvas, box }: RenderedLayers,
+  origins: readonly AssetOrigin[],
+  licenceLocked: boolean,
+): PixelClip => {
   const { width, height } = canvas;
-  return { src: pictures.addCanvas(canvas), box, width, height, origins };
+  return { src: pictures.addCanvas(canvas), box, width, height, origins, licenceLocked };
 };
 
 /** Back to the same place of the page, directly above what is selected */
-export function pastePixels(editor: Editor, { src, box, width, height, origins }: PixelClip): void {
+export function pastePixels(editor: Editor, clip: PixelClip): void {
+  const { src, box, width, height, origins } = clip;
   const { doc, board, layers } = selectionOf(editor);
   const [below] = layers;
   const name = "Pasted pixels";
   const id = `paint:${newID()}`;
   const metadata = { provider: "upload", assetID: id, name, assetType: "image", width, height } as const;
   const asset = withOrigins({ id, src, metadata }, origins);
-  const layer = pixelLayer(asset, box, board, { name });
+  const layer = pixelLayer(asset, box, board, { name, licenceLocked: clip.licenceLocked || undefined });
   editor.commit(placedAbove(withAsset(doc, asset), board.id, layer, below));
   selectLayers(editor, board.id, [layer.id]);
 }

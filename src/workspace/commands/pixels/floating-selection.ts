@@ -3,8 +3,10 @@ import { hasActiveEffects, hasActiveMask } from "../../../design/layer-effects.t
 import { layerTreeIndex } from "../../../design/layer-tree.ts";
 import { findArtboard } from "../../../design/operations/find.ts";
 import { removeLayers } from "../../../design/operations/layers.ts";
+import type { Layer } from "../../../design/records/index.ts";
 import { layerBox, layerBoxMatrix } from "../../../render/artboard/layer-box.ts";
 import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
+import { needsGrade } from "../../../render/photo/graded-picture.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
 import { selectionOf } from "../selection.ts";
@@ -49,7 +51,7 @@ export async function commitFloatingSelection(workspace: Workspace): Promise<voi
   const into = byID.get(intoID);
   if (!float || !into) return;
   const unseen = !editor.state.get().sel.ids.includes(floatID);
-  if (hasActiveEffects(float) || hasActiveMask(float) || float.quad) {
+  if (!laysDownPlainly(float, into)) {
     await mergeToPixelLayer(workspace, [intoID, floatID], { into: intoID, boardID, unseen });
     return;
   }
@@ -70,7 +72,8 @@ export async function commitFloatingSelection(workspace: Workspace): Promise<voi
             const { a, b, c, d, e, f } = matrix.multiply(layerBoxMatrix(float, box));
             context.transform(a, b, c, d, e, f);
             context.imageSmoothingQuality = "high";
-            context.globalAlpha = float.opacity;
+            // The layer fades them again.
+            context.globalAlpha = into.opacity && float.opacity / into.opacity;
             context.drawImage(picture, 0, 0, box.w, box.h);
           },
           area: rotatedBounds(box),
@@ -80,6 +83,14 @@ export async function commitFloatingSelection(workspace: Workspace): Promise<voi
     },
   });
 }
+
+/** Whether the lifted pixels look the same once they are the layer's own */
+const laysDownPlainly = (float: Layer, into: Layer): boolean =>
+  float.opacity <= into.opacity &&
+  float.blendMode === into.blendMode &&
+  float.blendIf === into.blendIf &&
+  !float.quad &&
+  [float, into].every((layer) => !hasActiveEffects(layer) && !hasActiveMask(layer) && !needsGrade(layer));
 
 /** Whatever else is selected puts the pixels back. */
 export function watchFloatingSelection(workspace: Workspace): () => void {

@@ -1,9 +1,11 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { maskable } from "../../../canvas/editor/unlocked.ts";
+import { refusesUnlocked } from "../../../canvas/tools/paint-target.ts";
 import { originsOf } from "../../../design/art-origins.ts";
 import { copyName } from "../../../design/copy-name.ts";
 import { createPaintLayer } from "../../../design/layer-factory.ts";
 import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
+import { findArtboard } from "../../../design/operations/find.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, Design, Layer, PixelSelection, Point } from "../../../design/records/index.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
@@ -33,11 +35,12 @@ export function selectionOnBoard(editor: Editor): PixelSelection | null {
 const selectedPaintLayer = ({ layers }: Selected): Layer | null =>
   layers.length === 1 && layers[0].paint ? layers[0] : null;
 
-/** Says so when the layer's pixels may not be changed. */
+/** Says so when the layer's pixels may not be changed, or when nobody would see it. */
 export function refusesPixels(editor: Editor, layer: Layer): boolean {
-  const locked = layer.lockPixels || isEffectivelyLocked(selectionOf(editor).board.layers, layer);
+  const { layers } = selectionOf(editor).board;
+  const locked = layer.lockPixels || isEffectivelyLocked(layers, layer);
   if (locked) editor.notify("This layer's pixels are locked.");
-  return locked;
+  return locked || refusesUnlocked(editor, layers, layer);
 }
 
 /** Fills the selection, else the whole layer, with the foreground or the background colour. */
@@ -174,13 +177,21 @@ export async function layerViaCopy(workspace: Workspace, cut: boolean): Promise<
     failure: "Those pixels couldn't be copied.",
     make: async (design, board) => {
       if (layer.paint) await layerPictureReady(layer, design, editor.images);
-      const { canvas, box } = await selectedPixels(design, board, [layer.id], editor.images, selection);
+      // How they lie on what is below stays a matter of the copy.
+      const { opacity, blendMode, blendIf } = layer;
+      const plain = { opacity: 1, blendMode: undefined, blendIf: undefined };
+      const drawn = updateLayers(design, board.id, [layer.id], plain);
+      const page = findArtboard(drawn, board.id)!;
+      const { canvas, box } = await selectedPixels(drawn, page, [layer.id], editor.images, selection);
       const name = copyName(
         layer.name || "Layer",
         board.layers.map((other) => other.name ?? ""),
       );
       const asset = paintedAsset(canvas, name, originsOf(design, [layer]));
-      const copy = pixelLayer(asset, box, board, { name, licenceLocked: layer.licenceLocked });
+      const copy = pixelLayer(asset, box, board, {
+        ...{ name, opacity, blendMode, blendIf },
+        licenceLocked: layer.licenceLocked,
+      });
       made = copy.id;
       if (cut && layer.paint) await prepareDrawing(design, editor.images, cutOut(selection, board, layer.id));
       return (newest) => {

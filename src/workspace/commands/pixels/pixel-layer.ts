@@ -1,6 +1,8 @@
 import { newID } from "../../../base/id.ts";
 import { withOrigins } from "../../../design/art-origins.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
+import { ancestorGroups } from "../../../design/layer-tree.ts";
+import { findArtboard } from "../../../design/operations/find.ts";
 import { insertAbove, insertLayers } from "../../../design/operations/layers.ts";
 import type { Asset, AssetOrigin, Design, Layer, LayerPatch, Rect } from "../../../design/records/index.ts";
 import { pictures } from "../../../store/pictures.ts";
@@ -44,7 +46,13 @@ export const pixelLayer = (
     ...fields,
   });
 
-/** Inserts the layer directly above the other one, else above everything. */
+/**
+ * Inserts the layer directly above the other one, else above everything. In a group that is locked or hidden it could
+ * neither be moved nor seen, so it lies above that.
+ */
 export function placedAbove(design: Design, boardID: string, layer: Layer, below: Layer | undefined): Design {
-  return below ? insertAbove(design, boardID, [layer], below) : insertLayers(design, boardID, [layer]);
+  if (!below) return insertLayers(design, boardID, [layer]);
+  const groups = ancestorGroups(findArtboard(design, boardID)?.layers ?? [], below);
+  const shut = groups.findLast(({ locked, hidden }) => locked || hidden);
+  return insertAbove(design, boardID, [layer], shut ?? below);
 }

@@ -3,6 +3,7 @@ import { rgbToHex } from "../../../base/colour.ts";
 import { createBoard } from "../../../canvas/board/board.ts";
 import type { Press } from "../../../canvas/board/types.ts";
 import { liftPixels, nudgePixels } from "../../../canvas/tools/select/lift-pixels.ts";
+import { defaultAdjustments } from "../../../design/adjustments.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { layersInPaintOrder } from "../../../design/layer-tree.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
@@ -110,6 +111,31 @@ test("without a pixel layer the colour goes on a new one above the selected laye
   expect(await halves(made.id)).toEqual(["#ff0000", "#ff0000"]);
 });
 
+test("what the artist shared as it is stays so, also copied, and nothing is painted unseen", async () => {
+  const art = desk(sky("#0000ff", { licenceLocked: true }));
+  art.select("sky");
+  art.editor.setPixelSel(left);
+  await fillPixels(art.workspace, "fill");
+  await erasePixelSelection(art.workspace);
+  expect(await art.halves()).toEqual(["#0000ff", "#0000ff"]);
+  copy(art.workspace);
+  await paste(art.workspace, { types: [], text: "", pictures: [], mark: "", layers: "" });
+  expect(art.layer(art.editor.state.get().sel.ids[0]!)).toMatchObject({ licenceLocked: true });
+
+  const group = createLayer("group", { id: "group", z: 20, hidden: true });
+  const { workspace, select, halves, said } = desk(
+    sky("#0000ff", { hidden: true }),
+    group,
+    square("box", { parent: "group" }),
+  );
+  select("sky");
+  await fillPixels(workspace, "fill");
+  expect(said).toEqual(["“Sky” is hidden. Show it in Layers to paint on it."]);
+  select("box");
+  await fillPixels(workspace, "fill");
+  expect(await halves()).toEqual(["#ff0000", "#ff0000"]);
+});
+
 test("erased pixels are gone from a pixel layer, and only hidden on any other", async () => {
   const { workspace, select, editor, halves } = desk(sky());
   select("sky");
@@ -177,6 +203,29 @@ test("lifted pixels go back where they were moved to, as soon as something else 
   expect(await halves("sky")).toEqual(["none", "#0000ff"]);
   expect(editor.state.get().sel.ids).toEqual(["box"]);
   await commitFloatingSelection(workspace);
+});
+
+test("lifted pixels keep their look in the air and back in their layer", async () => {
+  const shadow = {
+    colorOverlay: { enabled: true, color: "#00ff00", opacity: 0.6, blend: "normal" },
+  } as const;
+  for (const fields of [
+    { opacity: 0.6 },
+    { blendMode: "multiply" },
+    { adjustments: { ...defaultAdjustments(), saturation: -60 } },
+    { effects: shadow },
+  ] as const) {
+    const ground = square("ground", { x: 0, y: 0, w: 100, h: 100, background: "#ffff00", z: 1 });
+    const { workspace, select, editor, halves } = desk(ground, sky("#ff00ff", fields));
+    select("sky");
+    editor.setPixelSel(left);
+    await floatPixelSelection(workspace);
+    // Fading twice and once may round differently.
+    const look = async () => (await halves()).map((colour) => colour.replaceAll(/(\w)\w/g, "$1"));
+    const [lifted, rest] = await look();
+    await commitFloatingSelection(workspace);
+    expect([lifted, ...(await look())], JSON.stringify(fields)).toEqual([rest, rest, rest]);
+  }
 });
 
 test("pixels that were moved float: the next drag takes them alone, and what they covered is there again", async () => {
