@@ -1,4 +1,5 @@
 import { errorText } from "../base/error-text.ts";
+import { within } from "../base/patience.ts";
 import { createStore } from "../base/store.ts";
 import { readStoredJson, writeStoredJson } from "../base/stored-json.ts";
 import { desktop } from "../bridge/desktop.ts";
@@ -64,6 +65,11 @@ export async function checkAccount(): Promise<void> {
   }
 }
 
+/** The connection may be back, which nobody tells reliably: worth asking whenever somebody wants to know. */
+export async function checkIfOffline(): Promise<void> {
+  if (account.get().offline) await checkAccount();
+}
+
 /** Opens the service's own sign-in page; the host tells when somebody has signed in there. */
 export function signIn(notify: (text: string) => void): void {
   desktop()
@@ -74,8 +80,11 @@ export function signIn(notify: (text: string) => void): void {
     );
 }
 
+/** Milliseconds that the service has to end the session; this computer forgets it either way. */
+const farewell = 3000;
+
 export async function signOut(): Promise<void> {
-  await plimsaApi.signOut().catch(() => undefined);
+  await within(farewell, plimsaApi.signOut(), undefined).catch(() => undefined);
   await desktop().account?.signOut();
   checks += 1;
   leave();
@@ -87,4 +96,5 @@ export function followAccount(): void {
   void checkAccount();
   desktop().onAccountChanged?.(() => void checkAccount());
   sessionEnded.on(leave);
+  window.addEventListener("online", () => void checkIfOffline());
 }

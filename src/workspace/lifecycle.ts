@@ -73,14 +73,15 @@ function readOwnBrushes({ editor }: Workspace): undefined {
   brushOf(editor.state.get().options.brushID);
 }
 
-/** Covers of books that couldn't be had when the design was made, as soon as somebody is signed in */
+/** Covers of books that couldn't be had when the design was made, as soon as the service answers somebody */
 function fetchCoversAgain({ editor }: Workspace): (() => void) | undefined {
   if (!hasService()) return undefined;
   let asked: string | null = null;
   const look = () => {
-    const { handle } = account.get();
-    if (handle && handle !== asked) void fetchMissingCovers(editor);
-    asked = handle;
+    const { handle, offline } = account.get();
+    const reached = offline ? null : handle;
+    if (reached && reached !== asked) void fetchMissingCovers(editor);
+    asked = reached;
   };
   look();
   return account.subscribe(look);

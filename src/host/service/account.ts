@@ -44,6 +44,8 @@ export function createAccount(hooks: AccountHooks) {
   let telling: NodeJS.Timeout | undefined;
   let login: SignInWindow | null = null;
   let opening: Promise<void> | null = null;
+  /** Grows whenever somebody signs out or begins to sign in. */
+  let turn = 0;
 
   const send = <Result>(method: string, values: Record<string, unknown>): Promise<Result> => {
     const browser = hooks.browser();
@@ -90,6 +92,17 @@ export function createAccount(hooks: AccountHooks) {
     return follow();
   };
 
+  /**
+   * Takes the cookies of one call's answer. When somebody has signed out since the call was sent, they are void: a
+   * renewed session would sign her in again.
+   */
+  function listen(): (lines: readonly string[]) => Promise<void> {
+    const sent = turn;
+    return async (lines) => {
+      if (sent === turn) await store(lines);
+    };
+  }
+
   /** The next call has them at once; the browser keeps them over restarts. */
   async function store(lines: readonly string[]): Promise<void> {
     const kept = await (jar ?? read()).catch((): Jar => new Map());
@@ -125,6 +138,7 @@ export function createAccount(hooks: AccountHooks) {
       throw new Error("Vemble couldn't reach Plimsa. Check your connection, then sign in.");
     });
     // A session that has ended would look like one that begins.
+    turn += 1;
     await Promise.all(signInCookies.map(remove));
     jar = null;
     signedInBefore = false;
@@ -150,6 +164,7 @@ export function createAccount(hooks: AccountHooks) {
   const handlers: HostMembers<typeof desktopChannels>["account"] = {
     signIn,
     async signOut() {
+      turn += 1;
       await Promise.all([...signInCookies, deviceCookie].map(remove));
       // Of the service alone: the studio's own store lies under another name.
       const storageTypes = "local_storage,indexeddb,cache_storage,service_workers,file_systems";
@@ -164,7 +179,7 @@ export function createAccount(hooks: AccountHooks) {
 
   return {
     cookies,
-    store,
+    listen,
     handlers,
     /** Is it the sign-in window that opens this address, rather than the system's browser? */
     opens: (address: string): boolean => login !== null && address === loginAddress,

@@ -9,7 +9,7 @@ import type { Account } from "./account.ts";
 interface ProxyOptions {
   /** Of the service, without a slash at its end */
   readonly origin: string;
-  readonly account: Pick<Account, "cookies" | "store">;
+  readonly account: Pick<Account, "cookies" | "listen">;
   readonly version: string;
   readonly platform: string;
 }
@@ -91,11 +91,12 @@ export function createServiceProxy({ origin, account, version, platform }: Proxy
       if (!address.pathname.startsWith("/api/plimsa/")) return void response.writeHead(404, readable).end();
       const leaving = new AbortController();
       response.once("close", () => leaving.abort());
+      const store = account.listen();
       const answer = await ask(request, leaving.signal).catch(() => null);
       if (!answer) return tellOffline(response);
       const { statusCode = 502, statusMessage, headers } = answer;
       const set = headers["set-cookie"];
-      if (set) await account.store(set);
+      if (set) await store(set);
       response.writeHead(statusCode, statusMessage, {
         ...Object.fromEntries(passedOn.flatMap((name) => (headers[name] ? [[name, headers[name]]] : []))),
         ...readable,

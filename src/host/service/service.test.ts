@@ -168,3 +168,19 @@ test("the page hears when somebody signs in or out, not of each renewed cookie",
   await ask("GET");
   await expect.poll(changes).toBe(2);
 });
+
+test("an answer that comes after somebody has signed out doesn't sign her in again", async () => {
+  let answerLate = () => {};
+  const { ask, account, cookies } = await openService(async (_, response) => {
+    await new Promise<void>((resolve) => (answerLate = resolve));
+    response.writeHead(200, { "set-cookie": "plimsa_web_session=renewed; Max-Age=60" }).end("{}");
+  });
+  cookies.set("plimsa_web_session", "first");
+  const asked = ask("GET");
+  const before = answerLate;
+  await expect.poll(() => answerLate !== before).toBe(true);
+  await account.handlers.signOut();
+  answerLate();
+  expect((await asked).status).toBe(200);
+  expect(await account.handlers.signedIn()).toBe(false);
+});

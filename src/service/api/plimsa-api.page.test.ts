@@ -26,6 +26,22 @@ test("failures carry the service's own words, else the client's", async () => {
   expect(await apiRequest("/me")).toBeUndefined();
 });
 
+test("an answer that breaks off on its way, or that isn't the service's, is told of in a sentence", async () => {
+  const cut = () =>
+    new ReadableStream({
+      pull(stream) {
+        stream.enqueue(new Uint8Array([123]));
+        stream.error(new TypeError("network error"));
+      },
+    });
+  answerWith(cut());
+  await expect(apiRequest("/me")).rejects.toThrow("Plimsa can't be reached just now.");
+  answerWith(cut());
+  await expect(plimsaApi.vembleCommonsFile("a")).rejects.toThrow("Plimsa can't be reached just now.");
+  answerWith("<html>Welcome to our hotel</html>");
+  await expect(apiRequest("/me")).rejects.toThrow("Plimsa could not complete that request.");
+});
+
 test("queries hold what is set, and addresses are written safely", async () => {
   const ask = answerWith("{}");
   await plimsaApi.vembleCommons({ q: "a & b", mine: true, cursor: "" });

@@ -10,7 +10,7 @@ import type {
   ProfileAnswer,
   ShelfBook,
 } from "./records.ts";
-import { apiRequest, plimsaApiBase, rawRequest, serviceURL } from "./request.ts";
+import { apiRequest, plimsaApiBase, rawRequest, serviceURL, wholeFile } from "./request.ts";
 import { shrinkImageForUpload } from "./upload-pictures.ts";
 
 const part = encodeURIComponent;
@@ -69,7 +69,7 @@ export const plimsaApi = {
   vembleCommonsFile: (id: string) =>
     rawRequest(`/vemble/commons/${part(id)}/file?use=1`, {
       failure: "That shared art could not be opened.",
-    }).then((answer) => answer.blob()),
+    }).then(wholeFile),
 
   profileLibrary: (handle: string) =>
     apiRequest<{ readonly books: readonly ShelfBook[] }>(`/plimsa/profile/${part(handle)}/library`),

@@ -50,13 +50,18 @@ interface ErrorBody {
   readonly error?: string;
 }
 
+/** What the browser says of a connection that is cut, such as "Failed to fetch", helps nobody. */
+function cutOff(error: unknown): never {
+  if (wasStopped(error)) throw error;
+  throw new PlimsaApiError("Plimsa can't be reached just now.", 0, "offline");
+}
+
+const notUnderstood = "Plimsa could not complete that request.";
+
 /** The answer, whatever its status. Cookies are the host's business. */
 async function send(path: string, options: RequestInit): Promise<Response> {
   const address = serviceURL(plimsaApiBase + path);
-  const answer = await fetch(address, { credentials: "include", ...options }).catch((error) => {
-    if (wasStopped(error)) throw error;
-    throw new PlimsaApiError("Plimsa can't be reached just now.", 0, "offline");
-  });
+  const answer = await fetch(address, { credentials: "include", ...options }).catch(cutOff);
   if (answer.status === 401) sessionEnded.emit();
   return answer;
 }
@@ -73,11 +78,21 @@ export async function apiRequest<Answer = void>(path: string, options: RequestIn
   const answer = await send(path, { ...options, method, headers, cache: "no-store" });
   if (!answer.ok) {
     const { message, error } = await errorBody(answer);
-    const text = message ?? error ?? "Plimsa could not complete that request.";
+    const text = message ?? error ?? notUnderstood;
     throw new PlimsaApiError(text, answer.status, error);
   }
-  return answer.status === 204 ? (undefined as Answer) : ((await answer.json()) as Answer);
+  if (answer.status === 204) return undefined as Answer;
+  const text = await answer.text().catch(cutOff);
+  try {
+    return JSON.parse(text) as Answer;
+  } catch {
+    // Somebody on the way has answered, such as the sign-in page of a hotel's network.
+    throw new PlimsaApiError(notUnderstood, answer.status);
+  }
 }
+
+/** A file of the service's, to its end */
+export const wholeFile = (answer: Response): Promise<Blob> => answer.blob().catch(cutOff);
 
 /** A picture that lies on the service; the address comes from `serviceURL`. */
 export async function fetchPicture(
@@ -86,7 +101,7 @@ export async function fetchPicture(
 ): Promise<Blob> {
   const answer = address ? await fetch(address, { credentials: "include" }).catch(() => null) : null;
   if (!answer?.ok) throw new PlimsaApiError(failure, answer?.status ?? 0);
-  return answer.blob();
+  return wholeFile(answer);
 }
 
 interface RawRequest extends RequestInit {

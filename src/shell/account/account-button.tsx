@@ -1,7 +1,7 @@
-import { useRef } from "react";
+import { useEffect, useRef } from "react";
 import { createStore } from "../../base/store.ts";
 import { Button, Floating, Icon, notify, useSlice } from "../../kit/index.ts";
-import { account, checkAccount, signIn, signOut } from "../../service/account.ts";
+import { account, checkAccount, checkIfOffline, signIn, signOut } from "../../service/account.ts";
 import { hasService } from "../../service/api/request.ts";
 import "./account-button.css";
 
@@ -46,6 +46,7 @@ export function AccountButton() {
 
 function AccountSheet() {
   const { signedIn, handle, name, offline } = useSlice(account, (state) => state);
+  useEffect(() => void checkIfOffline(), []);
   if (!signedIn)
     return (
       <>
