@@ -83,6 +83,14 @@ test("a film plays to its end, and back to its start", async () => {
   expect(player.playhead.frame).toBe(0);
 });
 
+test("a loop whose in point lies behind the film's end begins at its start", async () => {
+  const player = show({ ...(await filmOfTwo()), inPoint: 500 });
+  player.loop = true;
+  player.seek(69);
+  player.play();
+  expect(player.playhead.frame).toBe(0);
+});
+
 test("the picture comes back when the graphics card was taken away", async () => {
   const asked = vi.spyOn(HTMLCanvasElement.prototype, "getContext");
   onTestFinished(() => asked.mockRestore());

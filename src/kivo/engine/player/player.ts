@@ -119,7 +119,7 @@ export class Player {
   play(rate = 1): void {
     const project = this.project();
     let start = this.playhead.frame;
-    if (rate > 0 && start >= this.lastFrame(project)) start = project.inPoint ?? 0;
+    if (rate > 0 && start >= this.lastFrame(project)) start = this.firstFrame(project);
     this.rate = rate;
     this.calm = true;
     this.against = 0;
@@ -185,6 +185,12 @@ export class Player {
 
   endFrame(project: KivoProject): number {
     return this.loop && project.outPoint !== null ? project.outPoint : Math.max(1, timelineEnd(project));
+  }
+
+  /** Where playing begins anew. Behind the film's end, the in point would hold it there. */
+  private firstFrame(project: KivoProject): number {
+    const from = project.inPoint ?? 0;
+    return from < this.endFrame(project) ? from : 0;
   }
 
   private lastFrame(project: KivoProject): number {
@@ -259,7 +265,7 @@ export class Player {
     const frame = this.audio.frame(project.fps) + untilSeen * project.fps * this.rate;
     const end = this.endFrame(project);
     if (frame < end) this.playhead.set(frame);
-    else if (this.loop) this.seek(project.inPoint ?? 0);
+    else if (this.loop) this.seek(this.firstFrame(project));
     else {
       this.audio.stop();
       this.playhead.set(this.lastFrame(project), false);

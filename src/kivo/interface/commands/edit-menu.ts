@@ -2,8 +2,7 @@ import { counted } from "../../../base/counted.ts";
 import type { Command, Submenu } from "../../../commands/command.ts";
 import { notify } from "../../../kit/index.ts";
 import { setTransition } from "../../model/operations/changes.ts";
-import { closeGap, deleteClips } from "../../model/operations/cutting.ts";
-import { unparentChildren } from "../../model/operations/parenting.ts";
+import { closeGap, removeClips } from "../../model/operations/cutting.ts";
 import { type Placed, pasteClips, pasteCopies } from "../../model/operations/placing.ts";
 import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
 import type { KivoProject } from "../../model/records/project.ts";
@@ -85,12 +84,10 @@ export const duplicate = onEdit({
   },
 });
 
-/** What was parented to the clips stays where it is. */
 function remove(editor: KivoEditor, clips: readonly KivoClip[], ripple: boolean, name: string): void {
   const ids = idsOf(clips);
   const frame = playheadOf(editor);
-  if (ids.size)
-    editor.change((project) => deleteClips(unparentChildren(project, ids, frame), ids, ripple), name);
+  if (ids.size) editor.change((project) => removeClips(project, ids, frame, ripple), name);
 }
 
 export const deleteSelected = onEdit({

@@ -69,6 +69,15 @@ test("clips are split, deleted and closed up, and nothing touches a locked track
   expect(film()["V1"]).toMatch(/^cover 0-100/);
 });
 
+test("once a transition is undone, Delete means the selected clip again", () => {
+  editor.select(["cover"]);
+  press("Control+t");
+  expect(editor.state.get().selectedTransition).toBe("cover");
+  press("Control+z");
+  press("Delete");
+  expect(film()["V1"]).toMatch(/^talk 0-100 @0$/);
+});
+
 test("Q and W cut the picture under the playhead, or what is selected there, and not the music laid before it", () => {
   editor.change((project) => ({
     ...project,

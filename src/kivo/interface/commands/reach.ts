@@ -34,6 +34,10 @@ export function openClips(project: KivoProject): readonly KivoClip[] {
   return locked.size ? project.clips.filter((clip) => !locked.has(clip.track)) : project.clips;
 }
 
+/** Whether its track isn't locked */
+export const isOpen = ({ tracks }: KivoProject, { track }: KivoClip): boolean =>
+  !tracks.some(({ id, locked }) => id === track && locked);
+
 /** The selected ones among them */
 export function editedClips({ history, state }: KivoEditor): readonly KivoClip[] {
   const { selection } = state.get();

@@ -159,13 +159,14 @@ export function createEditor({ project, path, doors, state: kept }: OpenedProjec
   return editor;
 }
 
-/** Clips go by Undo as well as by Delete. */
+/** Clips and transitions go by Undo as well as by Delete. */
 function forgetLostClips(project: ReadableStore<KivoProject>, state: Store<EditorState>): void {
   const { selection, selectedTransition } = state.get();
   if (!selection.size && selectedTransition === null) return;
-  const there = new Set(project.get().clips.map(({ id }) => id));
+  const { clips } = project.get();
+  const there = new Set(clips.map(({ id }) => id));
   const left = [...selection].filter((id) => there.has(id));
   if (left.length < selection.size) state.patch({ selection: new Set(left), selectedKeys: none });
-  if (selectedTransition !== null && !there.has(selectedTransition))
+  if (selectedTransition !== null && !clips.some(({ id, transIn }) => id === selectedTransition && transIn))
     state.patch({ selectedTransition: null });
 }

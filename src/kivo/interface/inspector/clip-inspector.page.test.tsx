@@ -4,7 +4,7 @@ import { hand } from "../../../../tests/page/hand.ts";
 import { named, show } from "../../../../tests/page/show.tsx";
 import "../../../kit/icons/app-icons.ts";
 import { createEffect, EFFECTS } from "../../model/catalogs/effects.ts";
-import { updateClip } from "../../model/operations/changes.ts";
+import { updateClip, updateTrack } from "../../model/operations/changes.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import { createTitle3D, defaultShape, defaultSolid, defaultText } from "../../model/records/contents.ts";
 import { createMask } from "../../model/records/look.ts";
@@ -93,18 +93,25 @@ test("a drag writes one keyframe, where it began, while the film goes on", async
   expect(editor.history.names().past).toEqual(["Change"]);
 });
 
-test("a motion preset moves all selected layers in one step", async () => {
+test("a motion preset moves all selected layers in one step, but for those of locked tracks", async () => {
   const layers = [
     ["ground", "V1", 0, 200],
     ["title", "V2", 0, 200],
+    ["sky", "V3", 0, 200],
   ] as const;
-  const { editor } = inspect({ kind: "image" }, layers);
+  const { editor, place } = inspect({ kind: "image" }, layers);
+  const sky = editor.history.doc.clips[2]!;
+  editor.change((project) => updateTrack(project, sky.track, { locked: true }));
   named("Motion").click();
   await next();
   named("Rise up").click();
-  expect(editor.history.doc.clips.map(({ keys }) => "y" in keys)).toEqual([true, true]);
+  expect(editor.history.doc.clips.map(({ keys }) => "y" in keys)).toEqual([true, true, false]);
   editor.history.undo();
-  expect(editor.history.doc.clips.map(({ keys }) => Object.keys(keys))).toEqual([[], []]);
+  expect(editor.history.doc.clips.map(({ keys }) => Object.keys(keys))).toEqual([[], [], []]);
+  editor.select([sky.id]);
+  await next();
+  expect(place.textContent).toContain("Track V3 is locked.");
+  expect(named("Rise up").closest("[inert]")).not.toBe(null);
 });
 
 test("a typed number stays with its clip when the next press selects another", async () => {

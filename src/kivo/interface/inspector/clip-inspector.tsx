@@ -3,6 +3,7 @@ import { Icon, type IconName, Tabs, useFinishBeforePress } from "../../../kit/in
 import { transitionById } from "../../model/catalogs/transitions.ts";
 import type { ClipKind, KivoClip } from "../../model/records/clip.ts";
 import { formatTimecode } from "../../model/timecode.ts";
+import { isOpen, openClips } from "../commands/reach.ts";
 import { useEditorState, useKivo, useProject, useSelectedClip } from "../editor/context.ts";
 import { leadingClip, selectedClips } from "../editor/selection.ts";
 import { PartGuard } from "../frame/part-guard.tsx";
@@ -96,7 +97,10 @@ function Shown() {
   const cut = useProject((project) => project.clips.find(({ id, transIn }) => id === chosen && transIn));
   const selection = useEditorState((state) => state.selection);
   const selected = useProject((project) => selectedClips(project, selection).length);
-  const first = useProject((project) => leadingClip(project, selection));
+  const first = useProject(
+    (project) =>
+      leadingClip({ ...project, clips: openClips(project) }, selection) ?? leadingClip(project, selection),
+  );
   const one = useSelectedClip();
   const name = useProject((project) => project.name);
   const fps = useProject((project) => project.fps);
@@ -155,8 +159,16 @@ function ClipTabs({ clip }: { readonly clip: KivoClip }) {
   const offered = tabsOf[clip.kind];
   const active = offered.find((id) => id === remembered) ?? offered[0]!;
   const { Body } = tabs[active];
+  const locked = useProject((project) =>
+    isOpen(project, clip) ? undefined : project.tracks.find(({ id }) => id === clip.track)?.name,
+  );
   return (
     <>
+      {locked !== undefined && (
+        <p className="kv-edits-one">
+          Track <b>{locked}</b> is locked. Unlock it to change this clip
+        </p>
+      )}
       <Tabs
         label="What to change"
         value={active}
@@ -177,7 +189,9 @@ function ClipTabs({ clip }: { readonly clip: KivoClip }) {
         onChange={(id) => state.patch({ inspectorTab: id })}
       />
       <div className="kv-inspector-body vm3-scroller" key={clip.id}>
-        <Body clip={clip} />
+        <div inert={locked !== undefined}>
+          <Body clip={clip} />
+        </div>
       </div>
     </>
   );

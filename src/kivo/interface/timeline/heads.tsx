@@ -1,7 +1,9 @@
 import { memo, type ReactNode, useState } from "react";
 import { confirmAction, IconButton, notify, Slider, TextField } from "../../../kit/index.ts";
-import { deleteTrack, tracksOf, updateTrack } from "../../model/operations/changes.ts";
+import { tracksOf, updateTrack } from "../../model/operations/changes.ts";
+import { deleteTrack } from "../../model/operations/cutting.ts";
 import type { KivoTrack } from "../../model/records/project.ts";
+import { playheadOf } from "../commands/reach.ts";
 import { type KivoEditor, useEditorState, useKivo } from "../editor/context.ts";
 import "./heads.css";
 import { useRows, useRowsInView } from "./view/rows.ts";
@@ -152,12 +154,13 @@ function TrackName({ name, onRename }: TrackNameProps) {
   );
 }
 
-async function removeTrack({ history, changeLater }: KivoEditor, track: KivoTrack): Promise<void> {
+async function removeTrack(editor: KivoEditor, track: KivoTrack): Promise<void> {
+  const { history, changeLater } = editor;
   if (tracksOf(history.doc, track.kind).length === 1) {
     notify(`The only ${track.kind} track stays.`);
     return;
   }
   const title = `Delete track ${track.name} and its clips?`;
   if (await confirmAction({ title, action: "Delete", danger: true }))
-    await changeLater((project) => deleteTrack(project, track.id), "Delete track");
+    await changeLater((project) => deleteTrack(project, track.id, playheadOf(editor)), "Delete track");
 }

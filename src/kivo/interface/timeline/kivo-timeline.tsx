@@ -1,4 +1,5 @@
 import { Activity } from "react";
+import { openClips } from "../commands/reach.ts";
 import { useEditorState, useKivo, useProject } from "../editor/context.ts";
 import { leadingClip } from "../editor/selection.ts";
 import { GraphEditor } from "../graph/graph-editor.tsx";
@@ -19,10 +20,12 @@ export function KivoTimeline() {
   );
 }
 
-/** The graph editor stands in place of the tracks for as long as a clip is selected. */
+/** The graph editor stands in place of the tracks for as long as a clip is selected that may be changed. */
 function TracksOrGraph() {
   const selection = useEditorState(({ graphOpen, selection: clips }) => (graphOpen ? clips : null));
-  const clip = useProject((project) => selection && leadingClip(project, selection));
+  const clip = useProject(
+    (project) => selection && leadingClip({ ...project, clips: openClips(project) }, selection),
+  );
   return (
     <>
       <Activity mode={clip ? "hidden" : "visible"}>

@@ -140,14 +140,6 @@ export function addTrack(project: KivoProject, kind: TrackKind): KivoProject {
   return { ...project, tracks: kind === "video" ? [track, ...project.tracks] : [...project.tracks, track] };
 }
 
-/** The only track of its kind stays. */
-export function deleteTrack(project: KivoProject, trackId: string): KivoProject {
-  const track = project.tracks.find(({ id }) => id === trackId);
-  if (!track || tracksOf(project, track.kind).length === 1) return project;
-  const clips = project.clips.filter((clip) => clip.track !== trackId);
-  return { ...withClips(project, clips), tracks: project.tracks.filter((other) => other !== track) };
-}
-
 export interface FreeTrack {
   /** With a new track where none was free */
   readonly project: KivoProject;

@@ -3,8 +3,9 @@ import { withoutMotion } from "../evaluation/still-values.ts";
 import { clipEnd, type KivoClip } from "../records/clip.ts";
 import { newKivoId } from "../records/ids.ts";
 import { type KivoProject, mediaOf } from "../records/project.ts";
-import { type Ids, withClips } from "./changes.ts";
+import { type Ids, tracksOf, withClips } from "./changes.ts";
 import { crosses, isBefore, isLongEnough, overlaps, trimHead } from "./edges.ts";
+import { unparentChildren } from "./parenting.ts";
 import { cutClips, without, withoutEntrance, withoutExit } from "./pieces.ts";
 import { insertSpace, moveLaterClips } from "./space.ts";
 
@@ -20,6 +21,21 @@ export function deleteClips(project: KivoProject, ids: Ids, ripple = false): Kiv
   const left = project.clips.filter((clip) => !ids.has(clip.id));
   const removed = project.clips.filter((clip) => ids.has(clip.id));
   return withClips(project, ripple ? closeUp(left, removed, project.fps) : left);
+}
+
+/** What was parented to the clips stays where it is seen at the frame. */
+export const removeClips = (project: KivoProject, ids: Ids, frame: number, ripple = false): KivoProject =>
+  deleteClips(unparentChildren(project, ids, frame), ids, ripple);
+
+/** With its clips, as `removeClips` does. The only track of its kind stays. */
+export function deleteTrack(project: KivoProject, trackId: string, frame: number): KivoProject {
+  const track = project.tracks.find(({ id }) => id === trackId);
+  if (!track || tracksOf(project, track.kind).length === 1) return project;
+  const clips = project.clips.filter((clip) => clip.track === trackId).map(({ id }) => id);
+  return {
+    ...removeClips(project, new Set(clips), frame),
+    tracks: project.tracks.filter((other) => other !== track),
+  };
 }
 
 /**

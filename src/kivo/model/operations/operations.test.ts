@@ -4,8 +4,8 @@ import { hasKeyframeAt, makeKeyframe, setKeyframe } from "../evaluation/keyframe
 import { defaultText } from "../records/contents.ts";
 import type { KivoProject } from "../records/project.ts";
 import { bars, sampleFilm, sampleMedia, voice } from "../sample-film.ts";
-import { addTrack, deleteTrack, findFreeTrack, setTransition, updateTrack } from "./changes.ts";
-import { closeGap, deleteClips, freezeFrame, splitClips } from "./cutting.ts";
+import { addTrack, findFreeTrack, setTransition, updateTrack } from "./changes.ts";
+import { closeGap, deleteClips, deleteTrack, freezeFrame, splitClips } from "./cutting.ts";
 import { addClip, copyClips, moveClips, pasteClips, pasteCopies, placeMedia } from "./placing.ts";
 import { nearestSnap, snapPoints } from "./snapping.ts";
 import { setClipSpeed, slipClip } from "./timing.ts";
@@ -426,11 +426,11 @@ describe("tracks", () => {
   });
 
   test("come with names of their own, and the last of a kind stays", () => {
-    let film = deleteTrack(pair, trackId(pair, "V2"));
+    let film = deleteTrack(pair, trackId(pair, "V2"), 0);
     film = addTrack(film, "video");
     expect(film.tracks.map((track) => track.name)).toEqual(["V4", "V3", "V1", "A1", "A2", "A3"]);
-    for (const name of ["A2", "A1"]) film = deleteTrack(film, trackId(film, name));
-    expect(deleteTrack(film, trackId(film, "A3"))).toBe(film);
+    for (const name of ["A2", "A1"]) film = deleteTrack(film, trackId(film, name), 0);
+    expect(deleteTrack(film, trackId(film, "A3"), 0)).toBe(film);
     expect(bars(film)).toEqual({ V1: "talk 0-100 @0, title 100-150" });
   });
 });

@@ -3,6 +3,7 @@ import { makeKeyframe } from "../evaluation/keyframes.ts";
 import type { KivoProject } from "../records/project.ts";
 import { createTransform } from "../records/transform.ts";
 import { sampleFilm } from "../sample-film.ts";
+import { deleteTrack } from "./cutting.ts";
 import { descendantsOf, parentPose, setParent, unparentChildren } from "./parenting.ts";
 
 const at = (fields: object) => ({ transform: { ...createTransform(), ...fields } });
@@ -19,6 +20,12 @@ test("a clip stays where it is when it gets a parent and when it loses it", () =
   expect(clipOf(parented, "child").transform).toMatchObject({ x: 0, y: -25, rotation: -90, scale: 0.5 });
   const freed = unparentChildren(parented, new Set(["handle"]), 10);
   expect(clipOf(freed, "child")).toEqual(film.clips[0]);
+});
+
+test("a clip stays where it is when the track of its parent goes", () => {
+  const parented = setParent(film, "child", "handle", 10);
+  const left = deleteTrack(parented, clipOf(parented, "handle").track, 10);
+  expect(clipOf(left, "child")).toEqual(film.clips[0]);
 });
 
 test("nobody becomes its own ancestor", () => {

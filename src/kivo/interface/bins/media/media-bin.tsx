@@ -2,9 +2,10 @@ import { useDeferredValue, useEffect, useState } from "react";
 import { isMac } from "../../../../base/platform.ts";
 import { desktop } from "../../../../bridge/desktop.ts";
 import { Button, Icon, MenuAt, type MenuItem, TextField } from "../../../../kit/index.ts";
-import { withClips } from "../../../model/operations/changes.ts";
+import { removeClips } from "../../../model/operations/cutting.ts";
 import type { MediaItem } from "../../../model/records/media.ts";
 import type { KivoProject } from "../../../model/records/project.ts";
+import { idsOf, playheadOf } from "../../commands/reach.ts";
 import { type KivoEditor, useKivo, useProject } from "../../editor/context.ts";
 import { bringInDesign } from "../designs/bring-in-design.ts";
 import { MediaTile } from "./media-tile.tsx";
@@ -122,15 +123,13 @@ const menuOf = (editor: KivoEditor, media: MediaItem, isUsed: boolean): readonly
   {
     label: isUsed ? "Remove (and its clips)" : "Remove from project",
     danger: isUsed,
-    action: () => editor.change((project) => removeMedia(project, media.id), "Remove media"),
+    action: () =>
+      editor.change((project) => removeMedia(project, media.id, playheadOf(editor)), "Remove media"),
   },
 ];
 
 /** A file that the project has no more can't have clips either. */
-const removeMedia = (project: KivoProject, id: string): KivoProject => ({
-  ...withClips(
-    project,
-    project.clips.filter((clip) => clip.media !== id),
-  ),
+const removeMedia = (project: KivoProject, id: string, frame: number): KivoProject => ({
+  ...removeClips(project, idsOf(project.clips.filter((clip) => clip.media === id)), frame),
   media: project.media.filter((item) => item.id !== id),
 });

@@ -13,14 +13,18 @@ test("who links a film anew with a shorter file is told which clips that leaves 
   const file = await filmRecord("plain.mp4");
   const kivo = { openMedia: async () => [file], stat: async () => [] };
   globalThis.vembleDesktop = { ...createBrowserFallback(), kivo: kivo as never as VembleDesktop["kivo"] };
-  const project = sampleFilm([
+  const film = sampleFilm([
     ["talk", "V1", 0, 80],
     ["talk", "V1", 80, 180, { id: "long" }],
   ]);
+  const talk = { ...sampleMedia.talk, hasAudio: false, fps: 24 };
+  const project = { ...film, media: [talk] };
   const editor = createEditor({ project, path: null, doors: closedDoors });
   onTestFinished(() => editor.dispose());
   const told = show(<Toasts />);
-  await relink(editor, sampleMedia.talk);
-  expect(editor.history.doc.media.find(({ id }) => id === "talk")?.duration).toBeCloseTo(3, 0);
+  await relink(editor, talk);
+  const [now] = editor.history.doc.media;
+  expect(now).toMatchObject({ id: "talk", hasAudio: true, fps: 30 });
+  expect(now!.duration).toBeCloseTo(3, 0);
   await expect.poll(() => told.textContent).toContain("“plain.mp4” is too short for 1 clip,");
 });

@@ -56,17 +56,15 @@ async function relinked(item: MediaItem, record: MediaRecord): Promise<MediaItem
   const probed = await probeMediaFile(record);
   if (!probed) return "Kivo couldn't read that file.";
   if (probed.kind !== item.kind) return `“${item.name}” is ${nouns[item.kind]}, and that file isn't.`;
-  const { path, name, size, modified, duration, width, height } = probed;
+  // Also its rate and whether it can be heard: a film that came back with sound was laid down silent.
   return {
     ...item,
-    path,
-    name,
-    size,
-    modified,
+    ...probed,
+    id: item.id,
     missing: false,
-    duration: duration || item.duration,
-    width: width || item.width,
-    height: height || item.height,
+    duration: probed.duration || item.duration,
+    width: probed.width || item.width,
+    height: probed.height || item.height,
   };
 }
 

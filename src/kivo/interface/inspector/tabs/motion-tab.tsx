@@ -5,8 +5,8 @@ import type { KivoClip } from "../../../model/records/clip.ts";
 import type { KivoProject } from "../../../model/records/project.ts";
 import { MOTION, type MotionPreset } from "../../../model/templates/motion.ts";
 import { groupsOf } from "../../bins/tiles.tsx";
+import { editedClips, idsOf } from "../../commands/reach.ts";
 import { useKivo } from "../../editor/context.ts";
-import { selectedClips } from "../../editor/selection.ts";
 import { EasingLibrary } from "../easing/easing-library.tsx";
 import "./motion-tab.css";
 
@@ -14,15 +14,16 @@ const presets = groupsOf(MOTION);
 
 /** Whole animations by one click, and the curves that shape them */
 export function MotionTab({ clip }: { readonly clip: KivoClip }) {
-  const { change, state } = useKivo();
+  const editor = useKivo();
+  const { change, state } = editor;
   const moves = Object.keys(clip.keys).length > 0;
   // The curves lie below the presets. All in one go would stop the page when a design with forty layers arrives.
   const showsCurves = useDeferredValue(true, false);
   /** Whole animations are for all that is selected, such as the layers of a design that has just come in. */
   const changeAll = (step: string, way: (project: KivoProject) => ClipChange) =>
     change((project) => {
-      const pictures = selectedClips(project, state.get().selection).filter(({ kind }) => kind !== "audio");
-      return updateClips(project, new Set(pictures.map(({ id }) => id)), way(project));
+      const pictures = editedClips(editor).filter(({ kind }) => kind !== "audio");
+      return updateClips(project, idsOf(pictures), way(project));
     }, step);
   const animate = ({ name, apply }: MotionPreset) =>
     changeAll(

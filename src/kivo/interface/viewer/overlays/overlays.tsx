@@ -5,6 +5,7 @@ import type { Size } from "../../../engine/geometry/layer-geometry.ts";
 import type { PlayerStats } from "../../../engine/player/player.ts";
 import { isThereAt } from "../../../model/operations/edges.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
+import { isOpen } from "../../commands/reach.ts";
 import { useEditorState, useKivo, usePlayhead, useProject, useSelectedClip } from "../../editor/context.ts";
 import { useClipToGrade } from "../../editor/graded-clip.ts";
 import { EyedropperLayer } from "./eyedropper-layer.tsx";
@@ -26,7 +27,9 @@ interface OverlaysProps {
 /** What lies over the picture, for the hand: one thing at a time */
 export function Overlays({ box, compact, stats }: OverlaysProps) {
   const editor = useKivo();
-  const selected = useSelectedClip();
+  const chosen = useSelectedClip();
+  const isFree = useProject((project) => chosen !== undefined && isOpen(project, chosen));
+  const selected = isFree ? chosen : undefined;
   const graded = useClipToGrade();
   // Beside the tools that grade, it is theirs, selected or not.
   const clip = compact ? graded : selected;

@@ -2,6 +2,7 @@ import type { PointerEvent } from "react";
 import type { Size } from "../../../engine/geometry/layer-geometry.ts";
 import { updateClip, withFreePartners } from "../../../model/operations/changes.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
+import { isOpen } from "../../commands/reach.ts";
 import type { KivoEditor } from "../../editor/context.ts";
 import { clipInHand } from "../../editor/selection.ts";
 import { areaOf, clipsUnder, isHeldAt, placeNow } from "./clips-under.ts";
@@ -29,7 +30,8 @@ export function pressPicture(
   const from = screenToFrame(project, box, press);
   const [front] = clipsUnder(editor, frame, press, box);
   const selected = clipInHand(project, editor.state.get().selection);
-  const held = selected && isMovable(selected) && placeNow(editor, selected, frame, box);
+  const held =
+    selected && isMovable(selected) && isOpen(project, selected) && placeNow(editor, selected, frame, box);
   const isHeld = held && isHeldAt(held, press);
   const isSmaller = held && front && areaOf(placeNow(editor, front, frame, box)) < areaOf(held);
   const target = isHeld && !isSmaller ? selected : front;
