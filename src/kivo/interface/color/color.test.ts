@@ -6,6 +6,8 @@ import {
   createGradeCurves,
   createGradeNode,
 } from "../../model/records/grade.ts";
+import { sampleFilm } from "../../model/sample-film.ts";
+import { clipToGrade } from "../editor/graded-clip.ts";
 import { addMixedNode, addSerialNode, connectNodes, deleteNode } from "./nodes/graph-edits.ts";
 import { movePoint, removePoint, withPointAt } from "./tools/curve-points.ts";
 import { colourAt, puckOf } from "./tools/wheel-colours.ts";
@@ -38,6 +40,19 @@ test("nodes are added, deleted and connected, and the others follow", () => {
   expect(pathOf(full)).toContain("Parallel(Primary,Node 2,C,D)");
   expect(pathOf(connectNodes(full, one.output, mixer))).toContain("Parallel(Node 2,C,D,Primary)");
   expect(connectNodes(full, mixer, mixer)).toBe(full);
+});
+
+test("without a selection, the clip is graded that is seen at the playhead", () => {
+  const film = sampleFilm([
+    ["cover", "V3", 0, 90, { id: "off", enabled: false }],
+    ["cover", "V2", 0, 90, { id: "hidden" }],
+    ["talk", "V1", 0, 60, { id: "slowed" }],
+    ["talk", "V1", 40, 90, { id: "next" }],
+  ]);
+  const tracks = film.tracks.map((track) => ({ ...track, hidden: track.name === "V2" }));
+  const at = (frame: number, ...selected: string[]) =>
+    clipToGrade({ ...film, tracks }, new Set(selected), frame)?.id;
+  expect([at(10), at(50), at(50, "off"), at(95)]).toEqual(["slowed", "next", "off", undefined]);
 });
 
 test("a new point leaves the curve as it is, and points keep their order", () => {

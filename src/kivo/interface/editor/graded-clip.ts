@@ -12,18 +12,22 @@ export const gradableClips = (project: KivoProject): readonly KivoClip[] =>
 /** The frame that shows best what a clip is */
 export const middleOf = (clip: KivoClip): number => Math.floor((clip.start + clipEnd(clip)) / 2);
 
-/** The clip that the Color page works on: the first selected one, else the topmost under the playhead */
+/** The clip that the Color page works on: the first selected one, else the topmost that is seen at the playhead */
 export function clipToGrade(
   project: KivoProject,
   selection: ReadonlySet<string>,
   frame: number,
 ): KivoClip | undefined {
   const clips = gradableClips(project);
-  const height = ({ track }: KivoClip) => project.tracks.findIndex(({ id }) => id === track);
-  return (
-    clips.find(({ id }) => selection.has(id)) ??
-    clips.filter((clip) => isThereAt(clip, frame)).sort((a, b) => height(a) - height(b))[0]
-  );
+  const selected = clips.find(({ id }) => selection.has(id));
+  if (selected) return selected;
+  const under = clips.filter((clip) => isThereAt(clip, frame));
+  for (const { id, hidden } of project.tracks) {
+    // Of two that overlap on a track, the later one is on top.
+    const top = !hidden && under.findLast(({ track, enabled }) => track === id && enabled);
+    if (top) return top;
+  }
+  return undefined;
 }
 
 export function useClipToGrade(): KivoClip | undefined {
