@@ -5,7 +5,7 @@ import { encoderFor } from "../../../media/film/encoder-config.ts";
 import { answerWrites, type WriteExport, writeExport } from "../../../media/film/export-file.ts";
 import type { PcmAudio } from "../../../media/sound/pcm.ts";
 import type { KivoProject } from "../../model/records/project.ts";
-import { createLutStore } from "../luts/lut-store.ts";
+import type { LutStore } from "../luts/lut-store.ts";
 import type { SoundStore } from "../media/sound-store.ts";
 import type { LutTable } from "../pictures.ts";
 import { mixdown } from "../sound/mixdown.ts";
@@ -20,6 +20,12 @@ export interface ExportedFilm {
   readonly lacks: readonly string[];
 }
 
+/** What the viewer has of the film already: the file is to look and sound like it. */
+export interface FilmStores {
+  readonly sounds: SoundStore;
+  readonly luts: Pick<LutStore, "get" | "load">;
+}
+
 const workers = createWorkerPool<FilmTask, readonly string[]>(
   () => new Worker(new URL("./film.worker.ts", import.meta.url), { type: "module" }),
   { restAfter: 2000 },
@@ -32,7 +38,7 @@ const workers = createWorkerPool<FilmTask, readonly string[]>(
 export async function exportProject(
   project: KivoProject,
   wanted: ExportSettings,
-  store: SoundStore,
+  stores: FilmStores,
   onProgress: (progress: ExportProgress) => void,
   signal: AbortSignal,
 ): Promise<ExportedFilm | null> {
@@ -63,14 +69,14 @@ export async function exportProject(
       let sound: PcmAudio | null = null;
       if (codec === "wav" || (isFilm && settings.audio)) {
         tell("Mixing sound");
-        const heard = listenAlong(store);
+        const heard = listenAlong(stores.sounds);
         const onMixed = (share: number) => tell("Mixing sound", Math.round(share * total));
         sound = await mixdown(project, heard.store, from, to, { signal, onProgress: onMixed });
         lacks.push(
           ...heard.silent().map((file) => `The sound of “${file}” can't be read, so it is missing.`),
         );
       }
-      const luts = codec === "wav" ? new Map() : await readLuts(project, lacks);
+      const luts = codec === "wav" ? new Map() : await readLuts(project, stores.luts, lacks);
       const hasCard = knownGraphicsCard();
       lacks.push(...(await makeFilm({ project, settings, sound, luts, hasCard }, write, onProgress, signal)));
       tell("Finishing", total);
@@ -104,16 +110,21 @@ async function makeFilm(
   }
 }
 
-async function readLuts({ clips }: KivoProject, lacks: string[]): Promise<ReadonlyMap<string, LutTable>> {
-  const store = createLutStore();
+async function readLuts(
+  { clips }: KivoProject,
+  luts: FilmStores["luts"],
+  lacks: string[],
+): Promise<ReadonlyMap<string, LutTable>> {
   const tables = new Map<string, LutTable>();
-  const used = clips.flatMap(({ enabled, grade }) => (enabled && grade?.nodes) || []);
+  const used = clips.flatMap(({ enabled, grade }) => (enabled && !grade?.bypass && grade?.nodes) || []);
   const files = new Map(used.flatMap(({ lut }) => (lut?.path ? [[lut.path, lut.name]] : [])));
   for (const [path, name] of files)
-    await store.load(path).then(
-      (table) => tables.set(path, table),
-      () => lacks.push(`The LUT “${name}” can't be read, so its colours are missing.`),
-    );
+    try {
+      // Its file may be gone since it was shown, or have come back since it failed.
+      tables.set(path, luts.get(path) ?? (await luts.load(path)));
+    } catch {
+      lacks.push(`The LUT “${name}” can't be read, so its colours are missing.`);
+    }
   return tables;
 }
 
@@ -129,16 +140,17 @@ async function refuseFootage({ media }: KivoProject, chosen: string): Promise<vo
 
 /** The same sounds; `silent` names the files of which nothing could be heard. */
 function listenAlong(store: SoundStore): { store: SoundStore; silent: () => readonly string[] } {
-  const asked = new Set<string>();
+  // By their paths: recorders call many files alike.
+  const asked = new Map<string, string>();
   const heard = new Set<string>();
   const ensure: SoundStore["ensure"] = async (media, from, to) => {
     const sound = await store.ensure(media, from, to);
-    if (media.hasAudio && from < media.duration) asked.add(media.name);
-    if (sound) heard.add(media.name);
+    if (media.hasAudio && from < media.duration) asked.set(media.path, media.name);
+    if (sound) heard.add(media.path);
     return sound;
   };
   return {
     store: { ...store, ensure },
-    silent: () => [...asked].filter((name) => !heard.has(name)),
+    silent: () => [...new Set([...asked].flatMap(([path, name]) => (heard.has(path) ? [] : name)))],
   };
 }

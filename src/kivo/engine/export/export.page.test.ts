@@ -9,6 +9,7 @@ import { decodeAudioTrack } from "../../../media/sound/open-sound.ts";
 import { newClip } from "../../model/records/clip.ts";
 import { createGrade } from "../../model/records/grade.ts";
 import { createProject, type KivoProject } from "../../model/records/project.ts";
+import { createLutStore } from "../luts/lut-store.ts";
 import { probeMediaFile } from "../media/probe-media-file.ts";
 import { createSoundStore } from "../media/sound-store.ts";
 import type { PixelBytes } from "../pictures.ts";
@@ -22,10 +23,12 @@ import type { ExportProgress, ExportSettings } from "./settings.ts";
 let told: string[] = [];
 let files = new Map<string, ReturnType<typeof memoryFile>>();
 let there: (MediaRecord | null)[] = [];
+let lut = "";
 beforeEach(() => {
   told = [];
   files = new Map();
   there = [];
+  lut = "/red.cube";
 });
 
 const fileNamed = (name: string) => {
@@ -38,7 +41,7 @@ globalThis.vembleDesktop = {
   kivo: {
     stat: async () => there,
     readText: async (path) => {
-      if (path !== "/red.cube") throw new Error("It isn't there any more.");
+      if (path !== lut) throw new Error("It isn't there any more.");
       return `LUT_3D_SIZE 2\n${"1 0 0\n".repeat(8)}`;
     },
     exportBegin: async ({ suggestedName }) => {
@@ -86,12 +89,13 @@ const run = (
   changes: Partial<ExportSettings> = {},
   signal = never,
   onReport: (report: ExportProgress) => void = () => {},
+  luts = createLutStore(),
 ) => {
   const reports: ExportProgress[] = [];
   const work = exportProject(
     project,
     { ...settings, ...changes },
-    createSoundStore(),
+    { sounds: createSoundStore(), luts },
     (report) => {
       reports.push(report);
       onReport(report);
@@ -184,14 +188,17 @@ test("footage isn't written over, a stop leaves nothing, and what is missing is 
   expect(await stopped.work).toBe(null);
   expect(told).toEqual(["begin Cut.mp4", "abort", "begin Cut.mp4", "abort"]);
   await expect(run(project, { codec: "hevc" }).work).rejects.toThrow("This computer can't encode HEVC");
-  const lost = { ...project, media: [{ ...footage, path: "/gone.mp4", name: "gone.mp4" }] };
-  expect((await run(lost, { to: 5 }).work)?.lacks).toEqual([
-    "The sound of “gone.mp4” can't be read, so it is missing.",
-    "“gone.mp4” can't be read, so its picture is missing.",
+  // Its sound is told, though another file of the same name can be heard.
+  const gone = { ...footage, id: "gone", path: "/gone/plain.mp4" };
+  const clips = project.clips.map((clip, place) => (place < 2 ? { ...clip, media: gone.id } : clip));
+  const lost = { ...project, media: [footage, gone], clips };
+  expect((await run(lost, { from: 25, to: 35 }).work)?.lacks).toEqual([
+    "The sound of “plain.mp4” can't be read, so it is missing.",
+    "“plain.mp4” can't be read, so its picture is missing.",
   ]);
 });
 
-test("grades bring the colours of their LUTs, and a LUT that is gone is told", async () => {
+test("grades bring the colours of the LUTs that the viewer shows, and one that can't be read is told", async () => {
   const project = await cutFilm();
   const graded = (path: string) => {
     const [node] = createGrade().nodes;
@@ -203,7 +210,11 @@ test("grades bring the colours of their LUTs, and a LUT that is gone is told", a
     ...clip,
     ...(grades[place] && { grade: grades[place] }),
   }));
-  const done = await run({ ...project, clips }, { codec: "png", from: 1, to: 2 }).work;
+  const luts = createLutStore();
+  await luts.load(lut);
+  lut = "/elsewhere.cube";
+  const changes = { codec: "png", from: 1, to: 2 } as const;
+  const done = await run({ ...project, clips }, changes, never, undefined, luts).work;
   expect(done?.lacks).toEqual(["The LUT “gone.cube” can't be read, so its colours are missing."]);
   const context = new OffscreenCanvas(384, 216).getContext("2d")!;
   context.drawImage(await createImageBitmap(new Blob([files.get("Cut_000000.png")!.bytes])), 0, 0);

@@ -51,7 +51,7 @@ interface Delivered {
   readonly project: () => KivoProject;
   readonly sounds: SoundStore;
   /** Pauses while the sound is made, and leaves the graphics card to the export. */
-  readonly player: Pick<Player, "pause" | "aside">;
+  readonly player: Pick<Player, "pause" | "aside" | "sources">;
 }
 
 export function createDelivery({ project, sounds, player }: Delivered): Delivery {
@@ -85,7 +85,13 @@ export function createDelivery({ project, sounds, player }: Delivered): Delivery
       player.aside = true;
       state.patch({ running: { settings, progress: null }, preview: null, saved: null, error: null });
       try {
-        const saved = await exportProject(project(), settings, sounds, follow, signal);
+        const saved = await exportProject(
+          project(),
+          settings,
+          { sounds, luts: player.sources.luts },
+          follow,
+          signal,
+        );
         state.patch({ saved });
         if (saved) {
           const file = fileNameOf(saved.path);

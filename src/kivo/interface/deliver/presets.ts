@@ -1,7 +1,8 @@
 import { titleAsFileName } from "../../../base/file-names.ts";
 import { codecNames } from "../../../media/film/encoder-config.ts";
 import { type ExportCodec, type ExportSettings, exportRange } from "../../engine/export/settings.ts";
-import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
+import { overlaps } from "../../model/operations/edges.ts";
+import type { KivoClip } from "../../model/records/clip.ts";
 import { type KivoProject, timelineEnd } from "../../model/records/project.ts";
 
 interface ExportPreset {
@@ -182,8 +183,10 @@ export function estimatedSize(settings: ExportSettings, projectFps: number): str
 
 /** Clips of a range that still show what a key or a qualifier picks, in place of their picture */
 export function clipsShowingMattes(project: KivoProject, from: number, to: number): readonly KivoClip[] {
-  return project.clips.filter(({ key, grade, ...clip }) => {
-    if (!clip.enabled || clip.start >= to || clipEnd(clip as KivoClip) <= from) return false;
+  const hidden = new Set(project.tracks.flatMap((track) => (track.hidden ? track.id : [])));
+  return project.clips.filter((clip) => {
+    const { key, grade } = clip;
+    if (!clip.enabled || hidden.has(clip.track) || !overlaps(clip, from, to)) return false;
     const matte = key?.enabled && key.viewMatte;
     const highlight =
       !grade?.bypass &&
