@@ -139,7 +139,7 @@ const farOff = 1000;
 const operation = (mode: MaskStroke["mode"]): GlobalCompositeOperation =>
   mode === "erase" ? "destination-out" : "source-over";
 
-function drawMaskStroke({ context, box: { w, h }, enter }: MaskSheet, stroke: MaskStroke): void {
+export function drawMaskStroke({ context, box: { w, h }, enter }: MaskSheet, stroke: MaskStroke): void {
   const { points, opacity, hardness, mode } = stroke;
   if (!points.length) return;
   const width = (stroke.size / 100) * w;

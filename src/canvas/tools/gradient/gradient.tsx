@@ -36,7 +36,8 @@ function press(board: Board, press: Press): PressResult {
   const { editor } = board;
   const artboard = board.activeBoard();
   const single = board.single();
-  if (single?.paint) {
+  const isElsewhere = press.boardUnder && press.boardUnder.id !== artboard.id;
+  if (single?.paint && !isElsewhere) {
     if (!single.lockPixels && !isEffectivelyLocked(artboard.layers, single)) {
       return pixelGradient(board, press, artboard, single);
     }

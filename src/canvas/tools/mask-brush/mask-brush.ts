@@ -2,6 +2,7 @@ import { newID } from "../../../base/id.ts";
 import { layerRectPx } from "../../../design/geometry.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import type { MaskMode, MaskOp, Point } from "../../../design/records/index.ts";
+import { strokeWithin } from "../../../render/selection/selection-mask-op.ts";
 import type { PickedLayer } from "../../board/hit-tests.ts";
 import { pointToLayerUnits } from "../../board/layer-units.ts";
 import type { Board, CanvasTool, Press, PressResult } from "../../board/types.ts";
@@ -41,22 +42,26 @@ export const smartEraseTool: CanvasTool = {
   Overlay: BrushedLine,
 };
 
-/** Brushes over a layer's mask; nothing of the layer itself is lost. */
-export function brushMask(board: Board, press: Press, mode: MaskMode, nothing: string): PressResult {
+/** Brushes over a layer's mask, inside the pixel selection; nothing of the layer itself is lost. */
+export function brushMask(
+  board: Board,
+  press: Press,
+  mode: MaskMode,
+  nothing: string,
+  opacity = 1,
+): PressResult {
   const picked = takeLayer(board, press, nothing);
   if (!picked) return null;
   return brushLine(board, press, (line) => {
-    const { points, size } = inLayer(board, picked, line);
-    const hardness = board.editor.state.get().options.brushHardness;
-    addMaskOp(board, picked, {
-      type: "stroke",
-      id: newID(),
-      mode,
-      points,
-      size,
-      opacity: 1,
-      hardness,
-    });
+    const { options, pixelSel } = board.editor.state.get();
+    const stroke = { ...inLayer(board, picked, line), mode, opacity, hardness: options.brushHardness };
+    addMaskOp(
+      board,
+      picked,
+      pixelSel?.boardID === picked.board.id
+        ? strokeWithin(board.doc(), picked.board, picked.item, stroke, pixelSel)
+        : { type: "stroke", id: newID(), ...stroke },
+    );
   });
 }
 

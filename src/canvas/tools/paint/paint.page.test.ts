@@ -2,24 +2,30 @@ import { expect, test } from "vitest";
 import { designFromArtboards } from "../../../design/document.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import type { Layer, Point } from "../../../design/records/index.ts";
-import { createCanvas } from "../../../render/canvas.ts";
+import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
+import { context2D, createCanvas } from "../../../render/canvas.ts";
 import { pictures } from "../../../store/pictures.ts";
 import { createBoard } from "../../board/board.ts";
-import type { Press } from "../../board/types.ts";
-import { createEditor } from "../../editor/editor.ts";
+import type { CanvasTool, Press } from "../../board/types.ts";
+import { createEditor, type Editor } from "../../editor/editor.ts";
 import { newSession } from "../../editor/session.ts";
 import { blobTool } from "../blob/blob.tsx";
 import { gridTool } from "../grid/grid.tsx";
 import { pencilTool } from "../pencil/pencil.tsx";
 import { shapeTool } from "../shape/shape.ts";
 import { textTool } from "../text/text.ts";
-import { brushTool } from "./paint.ts";
+import { brushTool, eraserTool } from "./paint.ts";
 
 const keys = { alt: false, shift: false, command: false, button: 0, grabbed: () => null, boardUnder: null };
 const size = { width: 200, height: 200, background: "#ffffff" };
 
 /** Two pages, 100 pixels apart, and a brush of 20 pixels that is drawn through these points of the board */
-function paint(points: readonly Point[], layers: readonly Layer[] = [], tool = brushTool) {
+function draw(
+  points: readonly Point[],
+  layers: readonly Layer[],
+  tool: CanvasTool,
+  prepare?: (editor: Editor) => void,
+) {
   const said: string[] = [];
   const design = designFromArtboards([
     { ...size, name: "One", layers },
@@ -30,6 +36,7 @@ function paint(points: readonly Point[], layers: readonly Layer[] = [], tool = b
   const editor = createEditor({ initial, session: newSession(), notify: (text) => said.push(text) });
   editor.setOption("brushSize", 20);
   editor.setSel({ boardID: artboards[0]!.id, ids: layers.map(({ id }) => id), board: false });
+  prepare?.(editor);
   const at = (point: Point): Press => ({
     ...keys,
     point,
@@ -41,6 +48,11 @@ function paint(points: readonly Point[], layers: readonly Layer[] = [], tool = b
   const gesture = tool.press!(createBoard(editor, []), first!);
   for (const next of rest) gesture?.move?.(next);
   gesture?.release?.(rest.at(-1) ?? first!);
+  return { said, editor };
+}
+
+function paint(points: readonly Point[], layers: readonly Layer[] = [], tool = brushTool) {
+  const { said, editor } = draw(points, layers, tool);
   const { doc, canUndo } = editor.history;
   return { said, canUndo, layers: doc.artboards.map((artboard) => artboard.layers.length) };
 }
@@ -74,4 +86,21 @@ test("a layer that is too fine to grow as far as the brush says so, and nothing 
     canUndo: false,
     layers: [1, 0],
   });
+});
+
+test("on a photo the eraser stays inside the selection, as strong as it was set", async () => {
+  const canvas = createCanvas(200, 200);
+  context2D(canvas).fillRect(0, 0, 200, 200);
+  const page = { x: 0, y: 0, w: 100, h: 100, flipX: true } as const;
+  const photo = createLayer("image", { ...page, id: "photo", src: pictures.addCanvas(canvas) });
+  const { editor } = draw(through(20, 180), [photo], eraserTool, (editor) => {
+    const { boardID } = editor.state.get().sel;
+    const left = { kind: "rect", op: "add", x: 0, y: 0, w: 100, h: 200 } as const;
+    editor.setPixelSel({ boardID, shapes: [left] });
+    editor.setOption("brushOpacity", 60);
+  });
+  const { doc } = editor.history;
+  const seen = await renderArtboard(doc, doc.artboards[0], editor.images, { transparent: true });
+  const alphaAt = (x: number, y: number) => context2D(seen).getImageData(x, y, 1, 1).data[3];
+  expect([alphaAt(50, 100), alphaAt(150, 100), alphaAt(50, 20)]).toEqual([102, 255, 255]);
 });

@@ -87,7 +87,9 @@ export const eraserTool: CanvasTool = {
   press: (board, press) => {
     const target = paintTarget(board, press);
     if (target) return brushIsLoading(board.editor) ? null : paint(board, press, target, true);
-    return brushMask(board, press, "erase", "Pick the layer to erase first.");
+    const { brushID, brushOpacity } = board.editor.state.get().options;
+    const opacity = (brushOpacity ?? brushOf(brushID).opacity) / 100;
+    return brushMask(board, press, "erase", "Pick the layer to erase first.", opacity);
   },
   Overlay: BrushedLine,
 };

@@ -1,4 +1,4 @@
-import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
+import { isEffectivelyHidden, isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import { withEarlierPicture } from "../../../design/operations/paint-layers.ts";
 import {
@@ -36,7 +36,9 @@ function liftable({ state }: Editor): Omit<Lifting, "offset"> | null {
   const artboard = activeBoard({ doc, sel });
   const layer = singleLayer({ doc, sel });
   if (tool !== "select" || pixelSel?.boardID !== artboard.id || !layer?.paint) return null;
-  return layer.lockPixels || isEffectivelyLocked(artboard.layers, layer) ? null : { doc, layer, pixelSel };
+  const { layers } = artboard;
+  const isKept = layer.lockPixels || layer.licenceLocked || isEffectivelyLocked(layers, layer);
+  return isKept || isEffectivelyHidden(layers, layer) ? null : { doc, layer, pixelSel };
 }
 
 /** Pixels of the artboard around the selected ones, where they will lie first when they are moved */

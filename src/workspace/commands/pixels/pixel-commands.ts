@@ -10,6 +10,7 @@ import { updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, Design, Layer, PixelSelection, Point } from "../../../design/records/index.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import { context2D } from "../../../render/canvas.ts";
+import { hiddenIn, hidingOp } from "../../../render/selection/selection-mask-op.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
 import { type Selected, selectionOf } from "../selection.ts";
@@ -24,7 +25,6 @@ import {
 } from "./draw-on-layer.ts";
 import { paintedAsset, pixelLayer, placedAbove, withAsset } from "./pixel-layer.ts";
 import { selectedPixels, wholePixelsOf } from "./selected-pixels.ts";
-import { hiddenIn, hidingOp } from "./selection-mask-op.ts";
 
 /** The pixel selection while it lies on the artboard that is worked on */
 export function selectionOnBoard(editor: Editor): PixelSelection | null {
