@@ -9,7 +9,10 @@ const pssShared = /^Pss_Shmem:\s+(\d+)/m;
 export const studioMemory = (studio: Studio): number => sizeOf(processesOf(studio), pss);
 
 /** The same without files' pages, of which any other browser on the machine takes over a share. */
-export const ownMemory = (studio: Studio): number => sizeOf(processesOf(studio), pssOwn);
+export function ownMemory(studio: Studio): number {
+  const processes = processesOf(studio);
+  return sizeOf(processes, pssOwn) + sizeOf(processes, pssShared);
+}
 
 /** Where that lies, by kind of process, such as "renderer 812 (own 700, shared 90)" */
 export function memoryByProcess(studio: Studio): string {

@@ -1,6 +1,6 @@
 import { copyFileSync } from "node:fs";
 import { join } from "node:path";
-import { memoryByProcess, studioMemory } from "../hand/memory.ts";
+import { memoryByProcess, ownMemory, studioMemory } from "../hand/memory.ts";
 import { openFilm } from "../hand/open-film.ts";
 import { makePhoto } from "../hand/photo.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
@@ -80,7 +80,7 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
   };
   try {
     await studio.page.waitForTimeout(3000);
-    const [empty, emptyParts] = [studioMemory(studio), memoryByProcess(studio)];
+    const [empty, emptyParts] = [ownMemory(studio), memoryByProcess(studio)];
     await beginnings[name]!(studio);
     const hanging = await watchForHanging(studio);
     const end = Date.now() + time;

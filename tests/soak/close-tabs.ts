@@ -1,4 +1,4 @@
-import { studioMemory } from "../hand/memory.ts";
+import { ownMemory } from "../hand/memory.ts";
 import { type Studio, until } from "../hand/studio.ts";
 import { weigh } from "./look.ts";
 
@@ -23,7 +23,7 @@ export async function closeTabs({ page }: Studio): Promise<void> {
 }
 
 /**
- * Closes all that is open: the megabytes that the studio takes from then on. Two things are no part of that: the driver of
+ * Closes all that is open: the megabytes of its own that the studio takes from then on. Two things are no part of that: the driver of
  * this test lets the browser keep up to 200 MB of what the page has loaded, until it connects anew. And the browser keeps
  * up to 500 MB of pixels that it has shown, for five minutes or until the computer needs room.
  */
@@ -35,5 +35,5 @@ export async function memoryAfterClosing(studio: Studio): Promise<number> {
   const devtools = await studio.page.context().newCDPSession(studio.page);
   await devtools.send("Memory.simulatePressureNotification", { level: "critical" });
   await studio.page.waitForTimeout(3000);
-  return studioMemory(studio);
+  return ownMemory(studio);
 }

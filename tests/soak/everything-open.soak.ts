@@ -4,7 +4,7 @@ import { characterPresets } from "../../src/brontivo/model/catalogs/characters.t
 import { newScene, newSceneObject, vec3 } from "../../src/brontivo/model/records/index.ts";
 import { writeScene } from "../../src/brontivo/model/scene-file.ts";
 import { heavyPhotos, writeAlbum } from "../hand/album.ts";
-import { memoryByProcess, studioMemory } from "../hand/memory.ts";
+import { memoryByProcess, ownMemory, studioMemory } from "../hand/memory.ts";
 import { openFilm } from "../hand/open-film.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 import { copyRecords, importPhotos } from "../journeys/darkroom.speed.ts";
@@ -160,8 +160,8 @@ export default async function everythingOpen({ minutes = 30 }): Promise<boolean>
     await studio.start();
     studio.page.setDefaultTimeout(patience);
     await studio.page.waitForTimeout(5000);
-    const empty = weigh();
-    say(`${empty.toFixed(0)} MB with nothing open`);
+    const empty = ownMemory(studio);
+    say(`${weigh().toFixed(0)} MB with nothing open`);
     for (const work of works) {
       await work.open(studio);
       say(`${work.title} is open, ${weigh().toFixed(0)} MB`);
