@@ -1,13 +1,17 @@
 import { refitToBox } from "./box-refit.ts";
 import { withSteadyGradients } from "./fill-gradient.ts";
-import type { Layer, LayerPatch, LayerRect } from "./records/index.ts";
+import type { BlendMode, Layer, LayerPatch, LayerRect } from "./records/index.ts";
+
+/** How a layer is laid on what lies below: its own blend mode, or for a stroke that has none its brush's. */
+export const layerBlend = ({ blendMode, brush }: Layer): BlendMode =>
+  (blendMode && blendMode !== "normal" ? blendMode : brush?.blend) ?? "normal";
 
 /** What holds for a layer as one, whatever it consists of: layers that take its place together get it as a group. */
 export function lookAsWhole(layer: Layer): LayerPatch {
-  const { opacity, blendMode, effects, fillOpacity, blendIf, clip, maskOnly } = layer;
+  const { opacity, effects, fillOpacity, blendIf, clip, maskOnly } = layer;
   const { z, parent, locked, hidden, label } = layer;
   return {
-    ...{ opacity, blendMode, effects, fillOpacity, blendIf, clip, maskOnly },
+    ...{ opacity, blendMode: layerBlend(layer), effects, fillOpacity, blendIf, clip, maskOnly },
     ...{ z, parent, locked, hidden, label },
   };
 }

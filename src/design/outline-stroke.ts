@@ -256,15 +256,10 @@ function fillLayer(artboard: Artboard, layer: Layer, name: string): Layer | null
   });
 }
 
-const keptFields = ({ opacity, blendMode, effects, parent, z, hidden, clip }: Layer): LayerPatch => ({
-  opacity,
-  blendMode,
-  effects,
-  parent,
-  z,
-  hidden,
-  clip,
-});
+const keptFields = (layer: Layer): LayerPatch => {
+  const { opacity, fillOpacity, blendMode, blendIf, effects, parent, z, hidden, clip } = layer;
+  return { opacity, fillOpacity, blendMode, blendIf, effects, parent, z, hidden, clip };
+};
 
 const keptMask = (artboard: Artboard, layer: Layer, { box }: BoxedPath): LayerPatch =>
   refitMask(layer, layerRectPx(artboard, layer), turnedRect(box));

@@ -1,9 +1,10 @@
 import { clippingSets } from "../design/clipping-sets.ts";
 import { rectContains, unionBounds } from "../design/geometry.ts";
 import { hasActiveEffects, hasActiveMask } from "../design/layer-effects.ts";
+import { layerBlend } from "../design/layer-look.ts";
 import { childLayers, descendantLayers } from "../design/layer-tree.ts";
 import type { Artboard, BlendIf, BlendMode, Design, Layer, Rect } from "../design/records/index.ts";
-import { blendIfActive, layerBlend } from "../render/artboard/blending.ts";
+import { blendIfActive } from "../render/artboard/blending.ts";
 import { paintedUnits } from "../render/artboard/draw-artboard.ts";
 import { layerBox } from "../render/artboard/layer-box.ts";
 import { layerPictureSource } from "../render/artboard/layer-picture.ts";

@@ -97,6 +97,7 @@ export function combineShapes(
     path: result.path,
     ...paintOf(layer),
     opacity: layer.opacity,
+    fillOpacity: layer.fillOpacity,
     blendMode: layer.blendMode,
     effects: layer.effects,
     parent: layer.parent,

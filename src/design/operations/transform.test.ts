@@ -292,7 +292,7 @@ describe("combining shapes", () => {
     to: { x: 1, y: 1 },
   };
   const design = page(
-    ["a", "shape", 100, 100, 100, 100, { background: "#112233", fillGradient: gradient }],
+    ["a", "shape", 100, 100, 100, 100, { background: "#112233", fillOpacity: 0.2, fillGradient: gradient }],
     ["b", "shape", 150, 100, 100, 100],
     ["t", "text", 0, 0, 50, 50],
     ["far", "shape", 800, 800, 50, 50],
@@ -306,7 +306,7 @@ describe("combining shapes", () => {
   ] as const)("%s leaves %i square pixels", (operation, area, name) => {
     const { doc, id } = combineShapes(design, "page", ["b", "a", "t"], operation);
     const shape = layerOf(doc, id!);
-    expect(shape).toMatchObject({ name, fill: "#112233" });
+    expect(shape).toMatchObject({ name, fill: "#112233", fillOpacity: 0.2 });
     expect(Math.abs(areaOf(layerRings(doc.artboards[0], shape)))).toBeCloseTo(area, 0);
     // The text took no part, so it stays.
     expect(layersOf(doc).map((layer) => layer.id)).toEqual(["t", "far", id]);

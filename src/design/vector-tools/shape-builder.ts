@@ -52,10 +52,11 @@ function pieceLayer(
   const shape = polygonsToPath(polygons);
   if (!shape) return null;
   const dressed = { ...owner, ...vectorPaint(owner), ...fields };
-  const { fill, fillGradient, stroke, strokeWidth, strokeAlign, opacity, blendMode, effects, clip } = dressed;
+  const { fill, fillGradient, stroke, strokeWidth, strokeAlign } = dressed;
+  const { opacity, fillOpacity, blendMode, effects, clip } = dressed;
   return vectorLayerFromPath(artboard, shape, {
     ...{ name: fields.name, fill, fillGradient, stroke, strokeWidth, strokeAlign },
-    ...{ opacity, blendMode, effects, clip },
+    ...{ opacity, fillOpacity, blendMode, effects, clip },
     ...refitToBox(dressed, layerRectPx(artboard, owner), turnedRect(shape.box)),
   });
 }

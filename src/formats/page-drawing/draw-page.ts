@@ -1,8 +1,9 @@
 import { rectsOverlap } from "../../design/geometry.ts";
 import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
+import { layerBlend } from "../../design/layer-look.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, BlendMode, Design, Layer, Rect } from "../../design/records/index.ts";
-import { blendIfActive, layerBlend } from "../../render/artboard/blending.ts";
+import { blendIfActive } from "../../render/artboard/blending.ts";
 import { drawBackground, paintedUnits } from "../../render/artboard/draw-artboard.ts";
 import { drawLayerContent } from "../../render/artboard/draw-content.ts";
 import { needsSheet } from "../../render/artboard/draw-layer.ts";

@@ -1,11 +1,11 @@
 import { commonBounds } from "../../design/geometry.ts";
+import { layerBlend } from "../../design/layer-look.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, Rect } from "../../design/records/index.ts";
 import type { Blending, BlendStack, MovedPicture } from "../blend/blend-stack.ts";
 import { blendToComposite, context2D, releaseScratchCanvas } from "../canvas.ts";
 import { closeSheet, deviceBounds, layDown, sheetOver, visiblePart } from "../sheet.ts";
 import type { RenderState } from "../state.ts";
-import { layerBlend } from "./blending.ts";
 import { contentKey } from "./content-key.ts";
 import { clipToArtboard, drawArtboard, drawBackground } from "./draw-artboard.ts";
 import { drawUnits, finishUnit } from "./draw-layer.ts";

@@ -1,10 +1,6 @@
-import type { BlendIf, BlendMode, FourStops, Layer } from "../../design/records/index.ts";
+import type { BlendIf, FourStops } from "../../design/records/index.ts";
 
 type Context = CanvasRenderingContext2D;
-
-/** How a layer is laid on what lies below: its own blend mode, or for a stroke that has none its brush's. */
-export const layerBlend = ({ blendMode, brush }: Layer): BlendMode =>
-  (blendMode && blendMode !== "normal" ? blendMode : brush?.blend) ?? "normal";
 
 /** Whether any pixel could be hidden by it. */
 export const blendIfActive = (blendIf: BlendIf | undefined): blendIf is BlendIf =>

@@ -1,10 +1,11 @@
 import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
+import { layerBlend } from "../../design/layer-look.ts";
 import type { Artboard, Layer, LayerEffects } from "../../design/records/index.ts";
 import { blendToComposite, context2D, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
 import { canvasBounds, clearSheet, closeSheet, layDown, openSheet, type Sheet, sheetOver } from "../sheet.ts";
 import { applyAdjustLayer } from "./adjust-layer.ts";
-import { applyBlendIf, blendIfActive, layerBlend } from "./blending.ts";
+import { applyBlendIf, blendIfActive } from "./blending.ts";
 import { drawLayerContent } from "./draw-content.ts";
 import { type Drawing, reportProblem } from "./drawing.ts";
 import { finishedLayer, finishedUnit, withEffects } from "./finished-layer.ts";

@@ -1,8 +1,9 @@
+import { layerBlend } from "../../design/layer-look.ts";
 import type { Artboard, BlendMode, Rect } from "../../design/records/index.ts";
 import { type BlendStack, createBlendStack, fitsStack, type StackedPicture } from "../blend/blend-stack.ts";
 import { blendToComposite, context2D } from "../canvas.ts";
 import { closeSheet, sheetOver } from "../sheet.ts";
-import { blendIfActive, layerBlend } from "./blending.ts";
+import { blendIfActive } from "./blending.ts";
 import { clipToArtboard, drawBackground } from "./draw-artboard.ts";
 import { needsSheet } from "./draw-layer.ts";
 import type { Drawing } from "./drawing.ts";

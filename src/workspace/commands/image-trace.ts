@@ -43,7 +43,9 @@ export async function traceSource(
     parent: null,
     clip: undefined,
     effects: undefined,
+    fillOpacity: undefined,
     blendMode: undefined,
+    blendIf: undefined,
   });
   const page = { ...board, x, y, width: Math.max(1, w), height: Math.max(1, h), layers: [alone] };
   const natural = Math.max(1, Math.min(size.w / w, size.h / h));

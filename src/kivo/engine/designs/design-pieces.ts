@@ -1,5 +1,6 @@
 import { clippingSets } from "../../../design/clipping-sets.ts";
 import { layerDisplayName } from "../../../design/design-summary.ts";
+import { layerBlend } from "../../../design/layer-look.ts";
 import { childLayers, descendantLayers } from "../../../design/layer-tree.ts";
 import type { Artboard, BlendMode, Layer } from "../../../design/records/index.ts";
 import { groupNeedsIsolation } from "../../../render/artboard/layer-units.ts";
@@ -42,7 +43,7 @@ export function piecesOf({ layers, transparent }: Artboard): readonly DesignPiec
           base.kind === "text"
             ? layerDisplayName(base)
             : base.name || `${base.kind} ${layers.indexOf(base) + 1}`,
-        blend: blendModes[base.blendMode ?? "normal"] ?? "normal",
+        blend: blendModes[layerBlend(base)] ?? "normal",
         isBackground: false,
         layers: new Set([...own.map(({ id }) => id), ...above]),
       });

@@ -18,7 +18,7 @@ export interface Act {
   readonly keeps: "page" | "look";
   /** How the picture after it differs from the one before: that transform, in artboard pixels about the middle */
   readonly as?: DOMMatrix;
-  /** Situations in which something else is wanted */
+  /** Situations and kinds for which something else is wanted */
   readonly except?: readonly string[];
   run(workspace: Workspace): unknown;
 }
@@ -50,10 +50,12 @@ export const acts: Readonly<Record<string, Act>> = {
   "new layer": page(({ editor }) => layerActions(editor).newLayer()),
   rasterize: page((workspace) => rasterizeSelected(workspace)),
   "merge visible": page((workspace) => mergeVisible(workspace)),
-  // Blend-if looks at what lies below, and the other layer has none.
+  // Blend-if and blending look at what lies below, and the other layer has neither.
   "merge with another": except(
     page((workspace) => mergeToPixelLayer(workspace, ["other", "it"])),
     "with Blend-if",
+    "multiplied",
+    "highlighter",
   ),
   "smart object": page(({ editor }) => {
     if (layerTreeIndex(selectionOf(editor).board.layers).byID.get("it")!.smart) return;

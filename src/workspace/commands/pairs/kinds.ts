@@ -1,3 +1,4 @@
+import { brushPresets } from "../../../design/brushes/brush-presets.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { fitGroupsToChildren } from "../../../design/layer-tree.ts";
 import type { Design, Layer, LayerPatch } from "../../../design/records/index.ts";
@@ -27,6 +28,8 @@ let painted: Design["assets"] | null = null;
 
 /** The pictures that the kinds below show */
 export const pairAssets = (): Design["assets"] => (painted ??= { photo: { id: "photo", src: picture() } });
+
+const preset = (id: string) => brushPresets.find((brush) => brush.id === id)!;
 
 /** Each kind of layer, as the layer "it" with what belongs to it. A new kind is a line here. */
 export const kinds: Readonly<Record<string, () => readonly Layer[]>> = {
@@ -94,6 +97,9 @@ export const kinds: Readonly<Record<string, () => readonly Layer[]>> = {
       stroke: "#1d2b53",
       strokeWidth: 7,
     }),
+  ],
+  highlighter: () => [
+    { ...kinds.pen!()[0]!, stroke: "#e8c15a", strokeWidth: 20, brush: preset("b-highlighter") },
   ],
   group: () => [
     createLayer("group", { id: "it", ...box }),

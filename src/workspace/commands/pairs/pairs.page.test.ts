@@ -28,9 +28,10 @@ function openDesk(layers: Artboard["layers"]) {
       }),
     ],
   };
-  // Not in the board's corner: what mixes up pixels of the page and of the board would pass there.
+  // Not in the board's corner: what mixes up pixels of the page and of the board would pass there. Nor does blending show
+  // on white.
   const [page, other] = doc.artboards;
-  const artboards = [{ ...page!, x: 70, y: 450 }, other, shown];
+  const artboards = [{ ...page!, x: 70, y: 450, background: "#8fd0a0" }, other, shown];
   desk.editor.history.reset({ ...doc, assets: pairAssets(), artboards } as Design);
   desk.editor.patch({ stage: { x: 0, y: 0, w: 800, h: 600, mounted: true } });
   return desk;
@@ -71,7 +72,8 @@ Object.entries(acts).forEach(([name, act], turn) => {
     const failed: string[] = [];
     for (const [place, kind] of Object.keys(kinds).entries())
       for (const [row, situation] of Object.keys(situations).entries()) {
-        if (act.except?.includes(situation) || (turn + place + row) % share) continue;
+        if (act.except?.some((one) => one === kind || one === situation) || (turn + place + row) % share)
+          continue;
         const layers = pairLayers(kind, situation);
         const fault = layers && (await pairFails(layers, act).catch((error) => String(error)));
         if (fault) failed.push(`${kind} ${situation}: ${fault}`);

@@ -103,7 +103,13 @@ function drawnAlone(
   const alone = patchRecord(layer, {
     ...{ x: 0, y: 0, w: 100, h: 100, rotation: 0, opacity: 1, parent: null, radius: 0, hidden: undefined },
     ...{ flipX: undefined, flipY: undefined, clip: undefined, maskOnly: undefined, blendMode: undefined },
-    ...{ blendIf: undefined, effects: undefined, adjustments: undefined, filters: undefined },
+    ...{
+      fillOpacity: undefined,
+      blendIf: undefined,
+      effects: undefined,
+      adjustments: undefined,
+      filters: undefined,
+    },
   });
   const page = {
     ...board,

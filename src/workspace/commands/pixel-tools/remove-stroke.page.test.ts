@@ -60,7 +60,7 @@ test("a turned picture in perspective loses the painted spot, its corners and wh
     { x: 50, y: 100 },
     { x: 0, y: 100 },
   ];
-  const { pixel, removeAt, layer } = withSpots({ quad, fit: "fill", rotation: 90 });
+  const { pixel, removeAt, layer } = withSpots({ quad, fit: "fill", rotation: 90, fillOpacity: 0.5 });
   await removeAt(25);
   expect(layer("photo")).not.toHaveProperty("quad");
   expect(layer("photo")?.rotation).toBe(90);

@@ -3,12 +3,14 @@ import { originsOf } from "../../../design/art-origins.ts";
 import { clippingSetOf, withClipped } from "../../../design/clipping-sets.ts";
 import { layerDisplayName } from "../../../design/design-summary.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
+import { layerBlend } from "../../../design/layer-look.ts";
 import { childLayers, layersInPaintOrder, layerTreeIndex } from "../../../design/layer-tree.ts";
 import { findArtboard, findLayers, withDescendants, withoutNested } from "../../../design/operations/find.ts";
 import { insertAbove, removeLayers, updateLayers } from "../../../design/operations/layers.ts";
 import { arrangeLayers } from "../../../design/operations/stacking.ts";
 import type { Artboard, Design, Layer } from "../../../design/records/index.ts";
 import { blendIfActive } from "../../../render/artboard/blending.ts";
+import { fadesThrough, layerUnits } from "../../../render/artboard/layer-units.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
 import { selectionOf } from "../selection.ts";
@@ -65,8 +67,14 @@ export async function mergeVisible(workspace: Workspace): Promise<void> {
   // Locked layers stay below or above; between the others they would be covered.
   const [from, to] = [all.indexOf(ids[0] ?? ""), all.indexOf(ids.at(-1) ?? "")];
   if (to - from + 1 > ids.length || withInsides(board, ids).length > ids.length) return;
-  // What adjustment layers and Blend-if make of the page's ground is kept with it.
-  const ground = findLayers(board.layers, withDescendants(board.layers, ids)).some(needsGround);
+  // What adjustment layers, Blend-if and blending make of the page's ground is kept with it.
+  const only = withDescendants(board.layers, ids);
+  const { history, images } = workspace.editor;
+  const units = layerUnits(board, null, { doc: history.doc, images, only });
+  // A single layer, or several, keep the way in which the lowest blends.
+  const ground =
+    findLayers(board.layers, only).some(needsGround) ||
+    units.slice(1).some(({ layer }) => layerBlend(layer) !== "normal" || fadesThrough(layer));
   await mergeToPixelLayer(workspace, ids, { ground });
 }
 
@@ -128,7 +136,7 @@ export async function mergeToPixelLayer(
         const clip = wholes.every((each) => each.clip);
         const layer = pixelLayer(asset, box, page, {
           // What lies below must go on shining through as before.
-          ...{ name, blendMode: ground ? undefined : wholes[0]!.blendMode, blendIf, licenceLocked },
+          ...{ name, blendMode: ground ? undefined : layerBlend(wholes[0]!), blendIf, licenceLocked },
           ...(clip && { clip }),
         });
         const placed = placeMerged(withAsset(newest, asset), page.id, layer, wholes.at(-1)!, ids);

@@ -13,7 +13,7 @@ test("shapes stay paths and pictures are redrawn once, with all that is laid ove
   context.fillRect(0, 0, 400, 200);
   const photo = createLayer("image", {
     ...{ id: "photo", assetID: "red", x: 0, y: 50, w: 50, h: 50 },
-    ...{ opacity: 0.5, clip: true, rotation: 180 },
+    ...{ opacity: 0.5, fillOpacity: 0.5, clip: true, rotation: 180 },
   });
   const layers = [square("box", { x: 0, y: 0, w: 100, h: 50 }), photo];
   const { workspace, editor, layer } = testWorkspace(layers, {

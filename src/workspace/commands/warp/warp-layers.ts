@@ -10,6 +10,7 @@ import {
   rotatedBounds,
   unionBounds,
 } from "../../../design/geometry.ts";
+import { lookAsWhole } from "../../../design/layer-look.ts";
 import { layerPointMapping } from "../../../design/layer-space.ts";
 import { fitGroupsToChildren } from "../../../design/layer-tree.ts";
 import { expandBlend } from "../../../design/live/blends.ts";
@@ -197,7 +198,7 @@ async function warpPixels(
   const density = Math.min(await densityOf(design, board, layer), Math.sqrt(mostPixels / (room.w * room.h)));
   const alone = patchRecord(layer, {
     ...{ opacity: 1, parent: null, hidden: undefined, clip: undefined, maskOnly: undefined },
-    ...{ blendMode: undefined, blendIf: undefined, effects: undefined },
+    ...{ blendMode: undefined, blendIf: undefined, effects: undefined, fillOpacity: undefined },
     ...{ adjustments: undefined, filters: undefined },
   });
   const page = { ...board, x: room.x, y: room.y, width: room.w, height: room.h };
@@ -224,10 +225,9 @@ async function warpPixels(
 
   const name = `${layer.name || "Picture"} (warped)`;
   const asset = paintedAsset(cut, name, originsOf(design, [layer]), "warp");
-  const { id, parent, z, opacity, blendMode, effects, clip, maskOnly, hidden } = layer;
   if (layer.kind !== "image") {
     const place = { ...target, x: target.x - board.x, y: target.y - board.y };
-    const kept = { id, name: layer.name, parent, z, opacity, blendMode, effects, clip, maskOnly, hidden };
+    const kept = { ...lookAsWhole(layer), id: layer.id, name: layer.name };
     return { asset, layer: pixelLayer(asset, place, board, kept) };
   }
   return { asset, layer: patchRecord(layer, redrawn(board, target, asset.id)) };
