@@ -1,9 +1,10 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { afterEach, expect, onTestFinished, test, vi } from "vitest";
 import { dayAhead } from "../base/date-and-time.ts";
 import { designFromArtboards } from "../design/document.ts";
 import { createLayer } from "../design/layer-factory.ts";
 import type { LayerPatch } from "../design/records/index.ts";
 import { ImageCache } from "../render/image-cache.ts";
+import { account } from "./account.ts";
 import { createPosting, cropNote, formatWarning, fullCaption, oneKivo, readTags } from "./post.ts";
 
 afterEach(() => vi.unstubAllGlobals());
@@ -54,6 +55,21 @@ test("a time that has passed is refused before anything is sent, and a retry rep
     "posts/p/publish",
     "posts/p/publish",
   ]);
+});
+
+test("whoever signs in after somebody else's post broke off makes a post of her own", async () => {
+  const made: string[] = [];
+  vi.stubGlobal("fetch", async (address: string, { body }: RequestInit) => {
+    if (address.endsWith("/posts")) made.push(JSON.parse(String(body)).idempotencyKey);
+    return new Response('{"id":"p","status":"draft"}', { status: address.endsWith("/publish") ? 403 : 200 });
+  });
+  const submit = createPosting(new ImageCache(), () => undefined);
+  onTestFinished(() => account.patch({ handle: null }));
+  for (const handle of ["ottoline", "ottoline", "brennig"]) {
+    account.patch({ handle });
+    await expect(submit(post, "now")).rejects.toThrow();
+  }
+  expect([made.length, new Set(made).size]).toEqual([2, 2]);
 });
 
 test("a countdown in a scheduled post says what is true when it is seen, also when the day is changed", async () => {

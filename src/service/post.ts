@@ -4,6 +4,7 @@ import { countdownsAt } from "../design/text/bound-text.ts";
 import { onPaper, renderArtboard } from "../render/artboard/render-artboard.ts";
 import type { ImageCache } from "../render/image-cache.ts";
 import { encodePicture } from "../store/encode-picture.ts";
+import { account } from "./account.ts";
 import { plimsaApi } from "./api/plimsa-api.ts";
 import type { PostDraft } from "./api/records.ts";
 import { PlimsaApiError } from "./api/request.ts";
@@ -100,6 +101,8 @@ export async function makePostPictures(
 
 interface Attempt {
   readonly post: Post;
+  /** Whose post it is: nobody else can go on with it. */
+  readonly handle: string | null;
   readonly idempotencyKey: string;
   /** What the countdowns in its pictures say */
   readonly countdowns: string;
@@ -124,9 +127,11 @@ export function createPosting(images: ImageCache, tell: (step: PostStep) => void
     if (time instanceof Date && !(time.getTime() > Date.now())) throw new Error("Pick a time in the future.");
     const seen = time instanceof Date ? time.getTime() : Date.now();
     const countdowns = countdownsAt(post.design, seen);
-    if (!attempt || attempt.countdowns !== countdowns || !isSame(attempt.post, post)) {
+    const { handle } = account.get();
+    const isOthers = handle !== null && attempt?.handle !== handle;
+    if (!attempt || isOthers || attempt.countdowns !== countdowns || !isSame(attempt.post, post)) {
       const idempotencyKey = `vemble_${crypto.randomUUID().replaceAll("-", "")}`;
-      attempt = { post, idempotencyKey, countdowns, sent: 0 };
+      attempt = { post, handle, idempotencyKey, countdowns, sent: 0 };
     }
     const running = attempt;
     const say = (text: string) => tell({ text, sent: running.sent });

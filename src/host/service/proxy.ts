@@ -32,8 +32,11 @@ const unpackers: Readonly<Record<string, () => Transform>> = {
   br: createBrotliDecompress,
 };
 
-/** Milliseconds without a single byte after which nobody answers any more */
-const patience = 300_000;
+/**
+ * Milliseconds without a single byte after which nobody answers any more: somebody may sit before a dialog that waits.
+ * What is sent lies in the system's buffers first, so a slow line (10 bytes a millisecond) takes longer unseen.
+ */
+const patienceFor = (bytes = 0): number => Math.min(300_000, 45_000 + bytes / 10);
 
 /** The browser's answer to whether the page may read this */
 const readable = {
@@ -63,7 +66,9 @@ export function createServiceProxy({ origin, account, version, platform }: Proxy
     return new Promise((resolve, reject) => {
       const asked = call(origin + request.url, { method, headers, signal }, resolve);
       asked.on("error", reject);
-      asked.setTimeout(patience, () => asked.destroy(new Error("The service doesn't answer.")));
+      asked.setTimeout(patienceFor(body?.length), () =>
+        asked.destroy(new Error("The service doesn't answer.")),
+      );
       asked.end(body);
     });
   }

@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { dateAndTime } from "../../base/date-and-time.ts";
 import { askBeforeEnding, type UnfinishedWork } from "../../base/unfinished-work.ts";
 import { desktop } from "../../bridge/desktop.ts";
@@ -41,6 +41,15 @@ export function PostToPlimsaDialog({ detail, onClose }: PostDialogProps) {
     }),
   );
 
+  /** A file that is opened from outside takes the place of the design, and of this dialog with it. */
+  const isGone = useRef(false);
+  useEffect(() => {
+    isGone.current = false;
+    return () => {
+      isGone.current = true;
+    };
+  }, []);
+
   const askToSignIn = () => signIn(editor.notify);
 
   /** Escape and a press beside the dialog come easily, a good caption doesn't. */
@@ -68,6 +77,7 @@ export function PostToPlimsaDialog({ detail, onClose }: PostDialogProps) {
         ? "Your Plimsa sign-in has ended. Sign in again, then post."
         : failure.text;
       setProblem({ ...failure, text, sent: sent.current });
+      if (isGone.current) editor.notify(`Your post didn't get to Plimsa. ${text}`);
     } finally {
       setStep(null);
     }

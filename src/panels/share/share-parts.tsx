@@ -1,11 +1,19 @@
 import { useState } from "react";
 import { errorText } from "../../base/error-text.ts";
+import { askBeforeEnding, type UnfinishedWork } from "../../base/unfinished-work.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import type { LicenceCode } from "../../design/records/index.ts";
 import { Button, CheckBox, ProFooter, TextArea, TextField, useSlice, Written } from "../../kit/index.ts";
 import { account, signIn } from "../../service/account.ts";
 import type { ShareWords } from "../../service/share.ts";
 import { LicenceChoice } from "../licences/licences.tsx";
+
+const aboutSharing: UnfinishedWork = {
+  message: "What you share is still on its way to the Commons.",
+  detail: "If you leave now, it doesn't get there.",
+  goOn: "Keep sharing",
+  stop: "Stop sharing",
+};
 
 /** Runs one share at a time, and says how it went. */
 export function useSharing(failure: string, onClose: () => void) {
@@ -14,7 +22,7 @@ export function useSharing(failure: string, onClose: () => void) {
   const share = async (action: () => Promise<void>, told: string) => {
     setBusy(true);
     try {
-      await action();
+      await askBeforeEnding(aboutSharing, action());
       notify(told);
       onClose();
     } catch (error) {
