@@ -36,3 +36,14 @@ export function withClipped(layers: readonly Layer[], ids: readonly string[]): s
   }
   return [...all];
 }
+
+/** Without those that are clipped to another one of them: they go where that goes. */
+export function withoutLed(layers: readonly Layer[], ids: readonly string[]): string[] {
+  const { byID, kids } = layerTreeIndex(layers);
+  const given = new Set(ids);
+  const led = new Set<string>();
+  for (const parent of new Set(ids.map((id) => byID.get(id)?.parent || null)))
+    for (const [base, ...clipped] of clippingSets(kids.get(parent) ?? []))
+      if (given.has(base.id)) for (const { id } of clipped) led.add(id);
+  return ids.filter((id) => !led.has(id));
+}

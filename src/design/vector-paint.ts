@@ -3,11 +3,15 @@ import type { Gradient, Layer } from "./records/index.ts";
 export const plainFill = "#eaa6c4";
 export const plainStroke = "#2a222d";
 
+type LineStyle = "dash" | "lineCap" | "lineJoin" | "miterLimit";
+
 /** Fill and stroke of a layer as an upright path has them, so that a shape looks the same when it becomes one. */
 export function vectorPaint(
   layer: Layer,
-): Pick<Layer, "fill" | "fillGradient" | "stroke" | "strokeWidth" | "strokeAlign"> {
+): Pick<Layer, "fill" | "fillGradient" | "stroke" | "strokeWidth" | "strokeAlign" | LineStyle> {
   const fillGradient = unturnedGradient(layer);
+  const { dash, lineCap, lineJoin, miterLimit } = layer;
+  const line = { dash, lineCap, lineJoin, miterLimit };
   if (layer.kind === "vector") {
     const { fill, stroke, strokeWidth, strokeAlign } = layer;
     return {
@@ -16,6 +20,7 @@ export function vectorPaint(
       stroke: stroke || "none",
       strokeWidth: strokeWidth ?? 0,
       strokeAlign,
+      ...line,
     };
   }
   const { background, borderColor, borderWidth } = layer;
@@ -28,6 +33,7 @@ export function vectorPaint(
     strokeWidth: borderWidth || 0,
     // A shape doesn't grow by its border.
     strokeAlign: borderWidth ? "inside" : undefined,
+    ...line,
   };
 }
 

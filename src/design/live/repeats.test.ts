@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { designFromArtboards } from "../document.ts";
 import { createDesignHistory } from "../history.ts";
 import { createLayer } from "../layer-factory.ts";
+import { ungroupLayers } from "../operations/grouping.ts";
 import { cloneLayers, insertLayers, removeLayers, updateLayers } from "../operations/layers.ts";
 import { layersBounds, rotateLayers, scaleLayers } from "../operations/transform.ts";
 import type { Layer, RepeatSpec } from "../records/index.ts";
@@ -99,4 +100,24 @@ test("without its source a repeat becomes a plain group", () => {
   history.commit(removeLayers(history.doc, boardID, [petal.id]));
   expect(copies()).toEqual([]);
   expect(group().repeat).toBeUndefined();
+});
+
+test("a frame is repeated with its photo, and what a repeat made is free once it is ungrouped", () => {
+  const frame = createLayer("shape", { name: "frame", x: 10, y: 10, w: 10, h: 10, z: 1 });
+  const photo = createLayer("image", { name: "photo", x: 5, y: 5, w: 20, h: 20, z: 2, clip: true });
+  const page = { name: "Page", width: 1000, height: 1000, background: "#ffffff", layers: [frame, photo] };
+  const history = createDesignHistory(designFromArtboards([page]));
+  const [{ id: boardID }] = history.doc.artboards;
+  const spec = { type: "grid", cols: 2, rows: 1, gapX: 50 } as const;
+  const { doc, id } = makeRepeat(history.doc, boardID, [frame.id], spec);
+  history.commit(doc);
+  history.commit(ungroupLayers(history.doc, boardID, [id!]).doc);
+  const { layers } = history.doc.artboards[0]!;
+  const placesOf = (name: string) =>
+    layers.filter((layer) => layer.name === name).map(({ x }) => Math.round(x));
+  expect([placesOf("frame"), placesOf("photo")]).toEqual([
+    [10, 25],
+    [5, 20],
+  ]);
+  expect(layers.some(({ locked, repeatCopy }) => locked || repeatCopy)).toBe(false);
 });

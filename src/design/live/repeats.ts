@@ -1,6 +1,7 @@
 import { newID } from "../../base/id.ts";
 import { clamp } from "../../base/maths.ts";
 import { patchRecord } from "../../base/patch-record.ts";
+import { withClipped } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { layerRectPx, unionBounds } from "../geometry.ts";
 import { ancestorGroups, fitGroupsToChildren, layerTreeIndex, replaceLayers } from "../layer-tree.ts";
@@ -53,9 +54,12 @@ function sourceOf(board: Artboard, group: Layer): { layers: readonly Layer[]; ro
   const members = withDescendants(board.layers, [source.id]);
   const layers = board.layers.filter(({ id }) => members.has(id));
   const back = inverse(lieOf(repeat));
-  const boxes = layers
-    .filter(({ kind }) => kind !== "group")
-    .map((layer) => layerRectPx(board, { ...layer, ...placedLayer(layer, board, board, back) } as Layer));
+  const leaves = layers.filter(({ kind }) => kind !== "group");
+  // What hangs over a frame isn't seen and takes no room.
+  const seen = leaves.filter(({ clip }) => !clip);
+  const boxes = (seen.length ? seen : leaves).map((layer) =>
+    layerRectPx(board, { ...layer, ...placedLayer(layer, board, board, back) } as Layer),
+  );
   const room = unionBounds(boxes);
   return room && { layers, room };
 }
@@ -148,7 +152,9 @@ export function makeRepeat(
   ids: readonly string[],
   spec: Omit<RepeatSpec, "source">,
 ): { doc: Design; id: string | null } {
-  const whole = ids.length > 1 ? groupLayers(design, boardID, ids) : { doc: design, id: ids[0] ?? null };
+  // A frame is repeated with its photo.
+  const parts = withClipped(findArtboard(design, boardID)?.layers ?? [], ids);
+  const whole = parts.length > 1 ? groupLayers(design, boardID, ids) : { doc: design, id: ids[0] ?? null };
   const group = whole.id ? groupLayers(whole.doc, boardID, [whole.id]) : null;
   if (!whole.id || !group?.id) return { doc: design, id: null };
   const name = { radial: "Radial repeat", grid: "Grid repeat", mirror: "Mirror repeat" }[spec.type];

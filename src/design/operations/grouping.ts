@@ -1,5 +1,5 @@
 import { patchRecord } from "../../base/patch-record.ts";
-import { clippingSetOf, withClipped } from "../clipping-sets.ts";
+import { clippingSetOf, withClipped, withoutLed } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { hasActiveEffects } from "../layer-effects.ts";
 import { createLayer } from "../layer-factory.ts";
@@ -57,10 +57,18 @@ export function groupLayers(design: Design, boardID: string, ids: readonly strin
 /** The top-most layer becomes the shape that the others are cut to. */
 export function makeClipGroup(design: Design, boardID: string, ids: readonly string[]): GroupResult {
   const layers = findArtboard(design, boardID)?.layers ?? [];
-  const members = wholesInPaintOrder(layers, ids);
-  const mask = members.pop();
-  if (!mask || !members.length) return { doc: design, id: null };
-  const { doc, id } = groupLayers(design, boardID, ids);
+  const wholes = withoutLed(layers, wholesInPaintOrder(layers, ids));
+  const mask = wholes.pop();
+  if (!mask || !wholes.length) return { doc: design, id: null };
+  // A photo would leave its frame for the new one: both are clipped as one.
+  let framed = design;
+  const members = wholes.map((member) => {
+    if (withClipped(layers, [member]).length === 1) return member;
+    const group = groupLayers(framed, boardID, [member]);
+    framed = group.doc;
+    return group.id ?? member;
+  });
+  const { doc, id } = groupLayers(framed, boardID, [...members, mask]);
   if (!id) return { doc: design, id: null };
   const clipped = updateArtboardLayers(doc, boardID, (grouped) => {
     const named = replaceLayers(grouped, new Set([id, mask, ...members]), (layer) => {
@@ -133,6 +141,12 @@ function dissolve(
       // What held for the group goes on holding for what was in it.
       ...(group.clip && { clip: true }),
       ...(group.hidden && { hidden: true }),
+      // What a repeat or blend made is no longer held by it.
+      ...((layer.repeatCopy || layer.blendStep) && {
+        repeatCopy: undefined,
+        blendStep: undefined,
+        locked: false,
+      }),
       ...(group.locked && { locked: true }),
       ...(alone &&
         effects &&

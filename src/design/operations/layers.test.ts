@@ -239,6 +239,14 @@ describe("groups", () => {
     expect(treeOf(released)).toBe("x Clip group(star photo)");
     expect(layerOf(released, "star").maskOnly).toBe(false);
     expect(makeClipGroup(doc, "page1", ["x"]).id).toBe(null);
+    // A photo keeps its own frame, whether it is selected too or not.
+    for (const ids of [
+      ["frame", "star"],
+      ["frame", "photo", "star"],
+    ])
+      expect(treeOf(makeClipGroup(clipped(pages("frame photo star"), "photo"), "page1", ids).doc)).toBe(
+        "Clip group(star Group↓(frame photo↓))",
+      );
   });
 });
 

@@ -83,14 +83,16 @@ export function combineShapes(
     return { doc: design, id: null, error: errorText(error, "These outlines can't be combined.") };
   }
   const result = polygonsToPath(area);
-  const remaining = removeLayers(
+  const [{ layer }, ...others] = parts;
+  const alone = removeLayers(
     design,
     boardID,
-    parts.map((part) => part.layer.id),
+    others.map((part) => part.layer.id),
   );
+  // What was clipped to the lowest is clipped to the result.
+  const remaining = removeLayers(alone, boardID, [layer.id], result !== null);
   if (!result) return { doc: remaining, id: null, error: "Nothing was left after that." };
 
-  const { layer } = parts[0];
   const shape = createLayer("vector", {
     name: resultNames[operation],
     ...rectToPercent(artboard, result.box),
@@ -101,6 +103,7 @@ export function combineShapes(
     blendMode: layer.blendMode,
     effects: layer.effects,
     parent: layer.parent,
+    clip: layer.clip,
     z: layer.z,
     ...refitToBox(layer, layerRectPx(artboard, layer), turnedRect(result.box)),
   });

@@ -1,5 +1,6 @@
+import { withoutLed } from "../clipping-sets.ts";
 import type { Design } from "../records/index.ts";
-import { findArtboard } from "./find.ts";
+import { findArtboard, withoutNested } from "./find.ts";
 import { flipLayers, layersBounds, rotateLayers, scaleLayers } from "./transform.ts";
 
 export interface TransformEachSpec {
@@ -32,8 +33,9 @@ export function transformEach(
   ids: readonly string[],
   { sx, sy, dx, dy, angle, flipX, flipY }: TransformEachSpec,
 ): Design {
+  const { layers: before = [] } = findArtboard(design, boardID) ?? {};
   let next = design;
-  for (const id of ids) {
+  for (const id of withoutLed(before, withoutNested(before, ids))) {
     const artboard = findArtboard(next, boardID);
     const from = artboard && layersBounds(artboard, [id]);
     if (!from) continue;

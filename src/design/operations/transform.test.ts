@@ -18,6 +18,7 @@ import { combineShapes, convertShapeToPath } from "./shapes.ts";
 import { scaleLayerStyle } from "./style-scale.ts";
 import { setTextMeasurer } from "./text-reflow.ts";
 import { flipLayers, layersBounds, rotateLayers, scaleLayers, transformLayerTo } from "./transform.ts";
+import { transformEach, transformEachDefaults } from "./transform-each.ts";
 
 // A letter is half as wide as high: 30 letters of 20 px fill 300 px.
 beforeEach(() =>
@@ -170,6 +171,17 @@ test.each<[string, number[], (design: Design) => Design]>([
   expect(boxOf(changed, "photo")).toEqual(expected);
   expect(layerOf(changed, "photo").rotation).toBe(layerOf(changed, "frame").rotation);
   expect(layerOf(changed, "other")).toBe(layerOf(design, "other"));
+});
+
+test("a photo selected with its frame is changed with it, not twice", () => {
+  const design = page(
+    ["frame", "shape", 100, 0, 100, 200],
+    ["photo", "image", 50, 50, 200, 100, { clip: true }],
+  );
+  const each = { ...transformEachDefaults, dx: 10, angle: 20 };
+  const changed = transformEach(design, "page", ["frame", "photo"], each);
+  expect(layerOf(changed, "photo").rotation).toBe(20);
+  expect(boxOf(changed, "photo")).toEqual([60, 50, 200, 100]);
 });
 
 const frameAt = (x: number, y: number, w: number, h: number) => turnedRect({ x, y, w, h });
@@ -337,6 +349,19 @@ describe("combining shapes", () => {
     // Mirrored, the hole lies under the right half.
     const { doc, id } = combineShapes(holed, "page", ["ring", "cover"], "intersect");
     expect(Math.abs(areaOf(layerRings(doc.artboards[0], layerOf(doc, id!))))).toBeCloseTo(4600, 0);
+  });
+
+  test("the result stays in the frame of the lowest, and holds what was clipped to that", () => {
+    const framed = page(
+      ["frame", "shape", 0, 0, 200, 200],
+      ["a", "shape", 0, 0, 100, 100, { clip: true, lineJoin: "miter" }],
+      ["b", "shape", 50, 0, 100, 100, { clip: true }],
+      ["photo", "image", 0, 0, 200, 200, { clip: true }],
+    );
+    const inside = combineShapes(framed, "page", ["a", "b"], "unite");
+    expect(layerOf(inside.doc, inside.id!)).toMatchObject({ clip: true, lineJoin: "miter" });
+    const whole = combineShapes(framed, "page", ["frame", "a"], "subtract");
+    expect(layerOf(whole.doc, "photo").clip).toBe(true);
   });
 
   test("says when nothing can be combined or nothing is left", () => {

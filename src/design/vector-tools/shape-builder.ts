@@ -53,9 +53,11 @@ function pieceLayer(
   if (!shape) return null;
   const dressed = { ...owner, ...vectorPaint(owner), ...fields };
   const { fill, fillGradient, stroke, strokeWidth, strokeAlign } = dressed;
+  const { dash, lineCap, lineJoin, miterLimit } = dressed;
   const { opacity, fillOpacity, blendMode, effects, clip } = dressed;
   return vectorLayerFromPath(artboard, shape, {
     ...{ name: fields.name, fill, fillGradient, stroke, strokeWidth, strokeAlign },
+    ...{ dash, lineCap, lineJoin, miterLimit },
     ...{ opacity, fillOpacity, blendMode, effects, clip },
     ...refitToBox(dressed, layerRectPx(artboard, owner), turnedRect(shape.box)),
   });

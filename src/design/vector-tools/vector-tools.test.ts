@@ -299,6 +299,21 @@ it("lets no setting of a library shape undo what was done to its points", () => 
   expect(liveCornerHandles(artboard, star)).toHaveLength(10);
 });
 
+it("erases a piece of a grid's border and leaves its lines where they are", () => {
+  const { design, artboard } = testPage();
+  const look = { rows: 2, cols: 3, fill: "none", stroke: "none" };
+  const doc = insertLayers(design, artboard.id, gridLayers(artboard, { x: 100, y: 0, w: 300, h: 200 }, look));
+  const cut = vectorErase(doc, doc.artboards[0], stroke(at(90, 0), at(110, 0)), 20);
+  const [grid] = layersOf(cut);
+  const { toWorld } = layerPointMapping(cut.artboards[0], grid);
+  const lines = grid.path!.contours.filter(({ closed }) => !closed).map(({ nodes }) => nodes.map(toWorld));
+  expect(lines.map(([from]) => [from.x, from.y].map(Math.round))).toEqual([
+    [200, 0],
+    [300, 0],
+    [100, 100],
+  ]);
+});
+
 it("lays a grid as lines or as cells", () => {
   const { design, artboard } = testPage();
   const rect = { x: 0, y: 0, w: 300, h: 200 };
