@@ -15,3 +15,14 @@ export function smartPart({ width, height, print }: Page, part: SmartSource["par
   const { x, w } = panels[part];
   return { x, y: trim.y, w: Math.max(1, w), h: trim.h };
 }
+
+type Size = { readonly width: number; readonly height: number };
+
+/** A turned cover is drawn narrower than it is: up to this factor artwork is stretched to its slot. */
+const likeness = 1.2;
+
+/** Artwork of nearly the slot's shape fills it, any other stays whole. */
+export function slotFit(slot: Size, art: Pick<Rect, "w" | "h">, stretch = likeness): "fill" | "contain" {
+  const factor = slot.width / slot.height / (art.w / art.h);
+  return factor <= stretch && factor >= 1 / stretch ? "fill" : "contain";
+}

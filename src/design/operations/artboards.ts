@@ -13,6 +13,7 @@ import { sheetOfPaper } from "../sizes/print-geometry.ts";
 import { findArtboard } from "./find.ts";
 import { cloneLayers, updateLayers, withoutExportMarks } from "./layers.ts";
 import { withArtHandedOn } from "./shared-art.ts";
+import { withFittedObjects } from "./smart-contents.ts";
 import { layersBounds } from "./transform.ts";
 
 export interface ArtboardSize {
@@ -93,12 +94,19 @@ export const shortestDrawnSide = 16;
 
 /** Layers keep their place on the board while the page changes around them; a new size ends its print set-up, but for plain sheets. */
 export function resizeArtboard(design: Design, boardID: string, rect: Rect): Design {
-  return updateArtboard(design, boardID, (artboard) => {
+  return reframe(design, boardID, (artboard) => {
     const width = pageSide(rect.w, shortestDrawnSide);
     const height = pageSide(rect.h, shortestDrawnSide);
     const sameSize = width === artboard.width && height === artboard.height;
     return reframed(artboard, Math.round(rect.x), Math.round(rect.y), width, height, sameSize);
   });
+}
+
+/** What shows the artboard elsewhere keeps up with it. */
+function reframe(design: Design, boardID: string, change: (artboard: Artboard) => Artboard): Design {
+  const before = findArtboard(design, boardID);
+  const changed = updateArtboard(design, boardID, change);
+  return before ? withFittedObjects(changed, before) : changed;
 }
 
 /**
@@ -245,7 +253,7 @@ export interface ArtboardCrop extends Rect {
 
 /** Cuts the page to the rectangle; layers stay where they are on the board. */
 export function applyArtboardCrop(design: Design, crop: ArtboardCrop): Design {
-  return updateArtboard(design, crop.boardID, (artboard) =>
+  return reframe(design, crop.boardID, (artboard) =>
     reframed(
       artboard,
       (artboard.x || 0) + crop.x,

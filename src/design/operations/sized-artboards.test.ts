@@ -133,3 +133,22 @@ it("brings the picture that runs across a carousel into the other formats of eac
   expect(layersInPaintOrder(layers).map(({ name }) => name)).toEqual(["Sea", "Words"]);
   expect(layers.find(({ name }) => name === "Sea")).toMatchObject({ x: -100, y: 0, w: 300, h: 100 });
 });
+
+it("stretches no cover on its mockup when it gets another shape", () => {
+  const quad = [0, 100, 100, 0].map((x, corner) => ({ x, y: corner < 2 ? 0 : 100 }));
+  const slot = { x: 0, y: 0, w: 40, h: 60, quad, fit: "fill" } as const;
+  const mockup = ["spine", "front"].map((part) =>
+    createLayer("image", { ...slot, smart: { boardID: "cover", part: part as "front" } }),
+  );
+  const pages = designFromArtboards([
+    { ...page, name: "Cover", id: "cover", width: 600, height: 900 },
+    { ...page, name: "Mockup", layers: mockup },
+  ]);
+  const cover = pages.artboards[0]!.id;
+  const fits = (width: number, height: number) =>
+    changeFormat(pages, cover, { name: "", width, height }).artboards[1]!.layers.map(({ fit }) => fit);
+  expect([fits(1600, 2500), fits(1080, 1080)]).toEqual([
+    ["fill", "fill"],
+    ["fill", "contain"],
+  ]);
+});

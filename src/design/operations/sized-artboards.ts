@@ -13,6 +13,7 @@ import type { Artboard, Design, SizeSpec } from "../records/index.ts";
 import { addArtboard, makeRoom } from "./artboards.ts";
 import { cloneLayers } from "./layers.ts";
 import { withSharedArt } from "./shared-art.ts";
+import { withFittedObjects } from "./smart-contents.ts";
 import { type PaintedPlaces, resizeArtboardContent } from "./smart-resize.ts";
 
 /** Adds the wanted artboards as one block to the right of the given one. The first of them becomes the active one. */
@@ -75,7 +76,11 @@ export const changeFormat = (
   boardID: string,
   size: NamedSize,
   strokes?: PaintedPlaces,
-): Design => makeRoom(laidOutAnew(design, boardID, size, strokes), artboardOrFirst(design, boardID));
+): Design => {
+  const before = artboardOrFirst(design, boardID);
+  const scale = Math.min(size.width / before.width, size.height / before.height);
+  return makeRoom(withFittedObjects(laidOutAnew(design, boardID, size, strokes), before, scale), before);
+};
 
 /** What is repeated in it remembers how it was scaled, or its copies would be laid out as on the old page. */
 const laidOutAnew = (

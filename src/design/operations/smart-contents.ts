@@ -1,7 +1,12 @@
 import { newID } from "../../base/id.ts";
 import { placeArtboardBeside } from "../artboard-layout.ts";
-import type { Artboard, Design, Layer } from "../records/index.ts";
-import { cloneLayers } from "./layers.ts";
+import { layerRectPx } from "../geometry.ts";
+import { type Quad, quadSize } from "../homography.ts";
+import type { Artboard, Design, Layer, LayerPatch } from "../records/index.ts";
+import { fittedBoxPatch } from "../refit-path.ts";
+import { slotFit, smartPart } from "../smart-part.ts";
+import { findArtboard } from "./find.ts";
+import { cloneLayers, updateLayers } from "./layers.ts";
 
 /** The artboards that smart objects among the layers show, at any depth */
 export function artboardsShownBy(layers: readonly Layer[], artboards: readonly Artboard[]): Artboard[] {
@@ -44,4 +49,42 @@ export function bringContents(
     artboards = [...artboards, copy];
   }
   return { doc: { ...design, artboards }, layers: layers.map(linked) };
+}
+
+/**
+ * After an artboard got another size: what smart objects show of it stays as large as it was and is not stretched.
+ * `before`: the artboard as it was; `scale`: how many times as large its art is now
+ */
+export function withFittedObjects(design: Design, before: Artboard, scale = 1): Design {
+  const now = findArtboard(design, before.id);
+  if (!now || (now.width === before.width && now.height === before.height)) return design;
+  return design.artboards.reduce((doc, { id, layers }) => {
+    const objects = layers.filter(({ smart }) => smart?.boardID === now.id).map((layer) => layer.id);
+    if (!objects.length) return doc;
+    return updateLayers(doc, id, objects, (layer, page) => objectPatch(page, layer, before, now, scale));
+  }, design);
+}
+
+function objectPatch(
+  page: Artboard,
+  layer: Layer,
+  before: Artboard,
+  now: Artboard,
+  scale: number,
+): LayerPatch {
+  const { smart, fit, quad } = layer;
+  if (quad) {
+    const { w, h } = layerRectPx(page, layer);
+    const slot = quadSize(quad.map(({ x, y }) => ({ x: x * w, y: y * h })) as unknown as Quad);
+    const fitOf = (board: Artboard) => slotFit(slot, smartPart(board, smart?.part));
+    return smart?.part !== "spine" && fit === fitOf(before) ? { fit: fitOf(now) } : {};
+  }
+  if (fit !== "fill" || smart?.part) return {};
+  const [across, down] = [100 / before.width / scale, 100 / before.height / scale];
+  return fittedBoxPatch(page, layer, {
+    x: (now.x - before.x) * across,
+    y: (now.y - before.y) * down,
+    w: now.width * across,
+    h: now.height * down,
+  });
 }

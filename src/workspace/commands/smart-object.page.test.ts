@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { plainCarousel } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
-import { removeArtboard } from "../../design/operations/artboards.ts";
+import { removeArtboard, resizeArtboard } from "../../design/operations/artboards.ts";
 import type { Layer } from "../../design/records/index.ts";
 import { withBackgroundEverywhere } from "../../panels/inspector/sections/background.tsx";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
@@ -119,6 +119,19 @@ test("what a smart object shows stays as a picture when its artboard goes", asyn
   });
   expect(away).toBeLessThan(0.5);
   expect(editor.history.doc.artboards[0]!.layers[0]!.smart).toBeUndefined();
+});
+
+test("it shows its art where it was and as large when its artboard gets more room, or less", async () => {
+  const desk = testWorkspace([square("it", { ...look, background: "#ff0000" })]);
+  const { editor, select } = desk;
+  select("it");
+  editContents(editor);
+  const contents = editor.state.get().sel.boardID;
+  const { x, y } = editor.history.doc.artboards.at(-1)!;
+  const resize = (w: number, h: number) => () =>
+    editor.commit(resizeArtboard(editor.history.doc, contents, { x: x - 12, y: y - 4, w, h }));
+  expect(await difference(desk, resize(64, 34))).toBeLessThan(0.5);
+  expect(await difference(desk, resize(40, 28))).toBeLessThan(0.5);
 });
 
 test("its artboard is no page: no number tells of it, and it stays see-through when all pages get one background", async () => {

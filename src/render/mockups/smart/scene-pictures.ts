@@ -1,4 +1,5 @@
 import type { Quad } from "../../../design/homography.ts";
+import { slotFit as fitOfShapes } from "../../../design/smart-part.ts";
 import type { DecodedPicture } from "../../../store/pictures.ts";
 import { blendToComposite, context2D, createCanvas, pictureSize } from "../../canvas.ts";
 import { drawImageInQuad } from "../../quad.ts";
@@ -20,20 +21,14 @@ export function renderSceneLayer(
   return canvas;
 }
 
-/** A turned cover is drawn narrower than it is: up to this factor artwork is stretched to its slot. */
-const likeness = 1.2;
-
-/** Artwork of nearly the slot's shape fills it. Of any other a design stays whole, and a photo is cropped. */
+/** Of another shape than its slot, a design stays whole, and a photo is cropped. */
 export function slotFit(
   { quad, straight }: MockupSlot,
   art: { readonly w: number; readonly h: number },
   photo = false,
 ): "fill" | "cover" | "contain" {
-  const { width, height } = quadSize(quad);
-  const factor = width / height / (art.w / art.h);
-  const stretch = straight ? 1.02 : likeness;
-  if (factor <= stretch && factor >= 1 / stretch) return "fill";
-  return photo ? "cover" : "contain";
+  const fit = fitOfShapes(quadSize(quad), art, straight ? 1.02 : undefined);
+  return photo && fit === "contain" ? "cover" : fit;
 }
 
 /** What goes into a scene: the same pictures in every slot */
