@@ -1,5 +1,5 @@
-import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
 import type { Artboard, Rect } from "../../design/records/index.ts";
+import { seenBoxes } from "./seen-boxes.ts";
 
 /** A gap between the moving box and its neighbour or the artboard's edge, as a line in board pixels. */
 export interface SpacingMeasure {
@@ -17,13 +17,9 @@ export function spacingMeasurements(
   moving: Rect,
   excludedIDs: ReadonlySet<string>,
 ): SpacingMeasure[] {
-  const neighbours = artboard.layers
-    .filter(
-      (layer) =>
-        layer.kind !== "group" && layer.kind !== "adjust" && !layer.hidden && !excludedIDs.has(layer.id),
-    )
-    .filter((layer) => !(layer.paint && layer.w >= 99 && layer.h >= 99))
-    .map((layer) => rotatedBounds(layerRectPx(artboard, layer)));
+  const neighbours = seenBoxes(artboard, excludedIDs)
+    .filter(({ layer }) => layer.kind !== "adjust" && !(layer.paint && layer.w >= 99 && layer.h >= 99))
+    .map(({ box }) => box);
   const right = moving.x + moving.w;
   const bottom = moving.y + moving.h;
   const beside = neighbours.filter((box) => box.y < bottom && box.y + box.h > moving.y);

@@ -1,9 +1,9 @@
-import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
 import { layoutGridSnapLines } from "../../design/layout-grid.ts";
 import type { Artboard, Design } from "../../design/records/index.ts";
 import { printGuides } from "../../design/sizes/print-geometry.ts";
 import { collectSnapLines, type SnapLines } from "../../design/snapping.ts";
 import type { ToolOptionSet } from "../editor/tool-options.ts";
+import { seenBoxes } from "./seen-boxes.ts";
 
 /** Every line that moving layers of this artboard may snap to, in board pixels. */
 export function snapTargetsFor(
@@ -13,9 +13,7 @@ export function snapTargetsFor(
   options: ToolOptionSet,
 ): SnapLines {
   const { x, y, width, height } = artboard;
-  const boxes = artboard.layers
-    .filter((layer) => !excludedIDs.has(layer.id) && layer.kind !== "group" && !layer.hidden)
-    .map((layer) => rotatedBounds(layerRectPx(artboard, layer)));
+  const boxes = seenBoxes(artboard, excludedIDs).map(({ box }) => box);
   // Folds, trim and safe areas, where art of a wrap must end or be centred
   const print = options.printGuides ? printGuides(artboard) : [];
   const printed = print.map(({ w, h, ...guide }) => ({ x: x + guide.x, y: y + guide.y, w, h }));

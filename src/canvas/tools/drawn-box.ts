@@ -51,7 +51,12 @@ export function drawBox(board: Board, press: Press, drawing: Drawing): Gesture {
     },
     release: (at) => {
       const drawn = drawnTo(at);
-      make(box(drawn), { ...drawn, page: pageDrawnOn(board, [...way, at.point]) });
+      const { w, h, ...place } = box(drawn);
+      // A drag straight across makes something that can be seen and sized, too.
+      make(
+        { ...place, w: Math.max(1, w), h: Math.max(1, h) },
+        { ...drawn, page: pageDrawnOn(board, [...way, at.point]) },
+      );
     },
   };
 }
