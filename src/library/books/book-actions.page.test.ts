@@ -30,3 +30,20 @@ test("a book is linked to what was selected when it was chosen, however long its
   await linking;
   expect(editor.history.doc.artboards[0].layers.map(({ bind }) => bind?.bookID)).toEqual(["salt", "old"]);
 });
+
+test("the new cover of a book leaves the old one on the page as it was", async () => {
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const initial = designFromArtboards([{ name: "Page", width: 500, height: 500, background: "#ffffff" }]);
+  const editor = createEditor({ initial, session: newSession(), notify: () => undefined });
+  for (const width of [20, 30, 30]) {
+    const canvas = new OffscreenCanvas(width, 30);
+    canvas.getContext("2d")!.fillRect(0, 0, width, 30);
+    const cover = await canvas.convertToBlob();
+    vi.stubGlobal("fetch", async () => new Response(cover));
+    await bookAction(editor, { id: "salt", title: "Salt", author: "A" }, "cover");
+  }
+  const { artboards, assets } = editor.history.doc;
+  const shown = artboards[0].layers.map(({ assetID }) => assets[assetID!].src);
+  expect(shown).toHaveLength(3);
+  expect(new Set(shown).size).toBe(2);
+});

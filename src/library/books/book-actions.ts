@@ -1,3 +1,4 @@
+import { newID } from "../../base/id.ts";
 import { within } from "../../base/patience.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
@@ -52,7 +53,10 @@ export async function bookAction(editor: Editor, book: ShelfBook, action: BookAc
     editor.notify(`Linked to ${book.title}`);
   } else if (action === "cover") {
     if (!cover) return editor.notify(`The cover of ${book.title} couldn't be loaded.`);
-    const id = `book:${book.id}`;
+    const usual = `book:${book.id}`;
+    // An older cover that is on the page stays as it was: a reveal shows both.
+    const isKnown = [undefined, cover].includes(doc.assets[usual]?.src);
+    const id = isKnown ? usual : `${usual}:${newID()}`;
     const asset = { id, src: cover, metadata: { provider: "library", assetID: book.id, name: book.title } };
     const layer = coverLayer(board, book.title, id);
     const assets = { ...doc.assets, [id]: asset } as Design["assets"];

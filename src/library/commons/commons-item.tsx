@@ -4,6 +4,7 @@ import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { licenceFor, licences } from "../../design/licences.ts";
 import { Button, confirmAction, Modal, ProFooter, Select } from "../../kit/index.ts";
 import { LicenceBadge } from "../../panels/licences/licences.tsx";
+import { checkAccount } from "../../service/account.ts";
 import { plimsaApi } from "../../service/api/plimsa-api.ts";
 import type { CommonsItem, CommonsKind } from "../../service/api/records.ts";
 import { addCommonsItem } from "./add-to-design.ts";
@@ -31,17 +32,22 @@ export function CommonsItemDialog({ item, moderates, held, onChange, onClose }: 
   const editor = useEditor();
   const { notify } = editor;
   const [adding, setAdding] = useState(false);
+  /** One thing at a time: two changes could reach the service in another order. */
+  const [busy, setBusy] = useState(false);
   const [reporting, setReporting] = useState(false);
   const { id, title, kind, mine } = item;
   const showcase = item.licence === "showcase" && !mine;
 
   /** Tells what went wrong, or does what follows from success. */
   async function attempt(action: Promise<unknown>, failure: string, done: () => void): Promise<void> {
+    setBusy(true);
     try {
       await action;
       done();
     } catch (error) {
       notify(errorText(error, failure));
+    } finally {
+      setBusy(false);
     }
   }
 
@@ -70,7 +76,8 @@ export function CommonsItemDialog({ item, moderates, held, onChange, onClose }: 
     });
     if (sure)
       await attempt(
-        plimsaApi.deleteVembleCommons(id),
+        // One less of those that she may share
+        plimsaApi.deleteVembleCommons(id).then(() => void checkAccount()),
         "That couldn't be removed.",
         leave("Removed from the Commons"),
       );
@@ -88,12 +95,13 @@ export function CommonsItemDialog({ item, moderates, held, onChange, onClose }: 
               label="Licence"
               value={item.licence}
               options={licences.map(({ code, name }) => ({ value: code, label: name }))}
+              disabled={busy}
               onChange={(licence) => change({ licence })}
             />
-            <Button onClick={() => change({ hidden: item.status === "live" })}>
+            <Button disabled={busy} onClick={() => change({ hidden: item.status === "live" })}>
               {item.status === "live" ? "Hide from Commons" : "Show in Commons"}
             </Button>
-            <Button kind="danger" onClick={() => void remove()}>
+            <Button kind="danger" disabled={busy} onClick={() => void remove()}>
               Remove
             </Button>
           </>
@@ -104,15 +112,21 @@ export function CommonsItemDialog({ item, moderates, held, onChange, onClose }: 
         )}
         {moderates && held && (
           <>
-            <Button onClick={() => moderate("restore")}>Restore</Button>
-            <Button kind="danger" onClick={() => moderate("remove")}>
+            <Button disabled={busy} onClick={() => moderate("restore")}>
+              Restore
+            </Button>
+            <Button kind="danger" disabled={busy} onClick={() => moderate("remove")}>
               Remove for everyone
             </Button>
           </>
         )}
-        {moderates && !held && !mine && <Button onClick={() => moderate("hold")}>Hold for review</Button>}
+        {moderates && !held && !mine && (
+          <Button disabled={busy} onClick={() => moderate("hold")}>
+            Hold for review
+          </Button>
+        )}
         <i className="vm3-grow" />
-        <Button kind="primary" disabled={showcase || adding} onClick={() => void use()}>
+        <Button kind="primary" disabled={showcase || busy} onClick={() => void use()}>
           {showcase ? "Showcase only" : adding ? "Adding…" : kinds[kind].use}
         </Button>
       </ProFooter>

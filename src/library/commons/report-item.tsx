@@ -18,16 +18,19 @@ export function ReportItem({ item, onClose, onSent }: ReportItemProps) {
   const { notify } = useEditor();
   const [why, setWhy] = useState("copyright");
   const [note, setNote] = useState("");
+  const [sending, setSending] = useState(false);
   const reason = why.trim().toLowerCase();
   const send = async (event: FormEvent) => {
     event.preventDefault();
     const report = { reason: reasons.includes(reason) ? reason : "other", note: note.trim() };
+    setSending(true);
     try {
       await plimsaApi.reportVembleCommons(item.id, report);
       notify("Thanks — a moderator will take a look.");
       onSent();
     } catch (error) {
       notify(errorText(error, "That report couldn't be sent."));
+      setSending(false);
     }
   };
   return (
@@ -41,7 +44,7 @@ export function ReportItem({ item, onClose, onSent }: ReportItemProps) {
         </Written>
         <ProFooter>
           <Button onClick={onClose}>Cancel</Button>
-          <Button kind="primary" submit disabled={!reason}>
+          <Button kind="primary" submit disabled={!reason || sending}>
             Send report
           </Button>
         </ProFooter>

@@ -69,7 +69,8 @@ export function useCommons(look: CommonsLook, onModerationEnded: () => void) {
         if (view === "held" && error instanceof PlimsaApiError && error.status === 403)
           return ended.current();
         const failure = failureOf(error, "The Commons couldn't be reached.");
-        setFound((old) => ({ ...old, loading: false, failure }));
+        // The old list has no next page in this look.
+        setFound((old) => ({ ...old, loading: false, failure, cursor: cursor && old.cursor }));
       }
     },
     [q, view, kind, licence],

@@ -39,7 +39,9 @@ export async function searchPhotos(text: string, page = 1): Promise<void> {
       page === 1 ? found : [...old, ...found.filter(({ id }) => !old.some((one) => one.id === id))];
     photoSearch.patch({ photos, page, more: answer.hasMore, loading: false });
   } catch (error) {
-    if (!signal.aborted)
-      photoSearch.patch({ loading: false, failure: failureOf(error, "Pexels couldn't be reached.") });
+    if (signal.aborted) return;
+    const failure = failureOf(error, "Pexels couldn't be reached.");
+    // The photos shown belong to another search: what is loaded next takes their place.
+    photoSearch.patch({ loading: false, failure, ...(page === 1 && { page: 0 }) });
   }
 }
