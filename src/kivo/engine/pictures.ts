@@ -21,6 +21,8 @@ export interface FrameSource {
   /** Videos and stills: the picture's pixels. Rasters: the layer's size in project pixels, whatever the image has. */
   w: number;
   h: number;
+  /** As `RasterResult` has it */
+  own?: Pick<LayerBox, "w" | "h"> | undefined;
   /** The picture is uploaded again when this text changes, and only then. */
   version: string;
   /** It shows for long and often smaller than it is: smaller copies keep it from flickering as it moves. */
@@ -76,6 +78,11 @@ export interface RasterResult {
   /** Size in project pixels; the canvas holds the same picture at about `scale` times that. */
   w: number;
   h: number;
+  /**
+   * Without the room that letters need on their way and effects around them. Masks and crops are fractions of it: they
+   * stay on their words when these get a glow or fly in.
+   */
+  own?: Pick<LayerBox, "w" | "h">;
   /**
    * Where there is room around what is seen: the part that a hand takes hold of, told by its size and by how far its
    * middle is from the picture's.

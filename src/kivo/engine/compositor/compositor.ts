@@ -2,7 +2,7 @@ import { clamp } from "../../../base/maths.ts";
 import { transitionById, transitionParams } from "../../model/catalogs/transitions.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import type { KivoProject } from "../../model/records/project.ts";
-import { projection, type Size } from "../geometry/layer-geometry.ts";
+import { cropInLayer, projection, type RoomySize } from "../geometry/layer-geometry.ts";
 import { mat4Multiply } from "../geometry/matrix.ts";
 import { GlContext, type RenderTarget, type Textures, type Uniforms } from "../gpu/gl-context.ts";
 import { KeptTextures } from "../gpu/kept-textures.ts";
@@ -79,7 +79,7 @@ interface LayerImage {
   /** Its first row is the top one. */
   readonly turned: boolean;
   /** Project pixels */
-  readonly size: Size;
+  readonly size: RoomySize;
   readonly work: LookWork | null;
   /** The same picture, where something was done to it */
   readonly worked?: RenderTarget;
@@ -267,11 +267,11 @@ export class Compositor {
     planned: PlannedLayer,
     sources: ContentProvider,
     width: number,
-  ): (PixelBytes & { readonly size: Size }) | null {
+  ): (PixelBytes & { readonly size: RoomySize }) | null {
     const { context } = this;
     const h = Math.round((width * project.height) / project.width);
     const job: FrameJob = { project, frame: planned.held, sources, w: width, h, skipGrade: false };
-    let picture: (PixelBytes & { readonly size: Size }) | null = null;
+    let picture: (PixelBytes & { readonly size: RoomySize }) | null = null;
     context.guard(() => {
       const layer = this.layer(job, planned);
       if (layer?.worked && !layer.worked.float) {
@@ -387,7 +387,7 @@ export class Compositor {
       halfSize: [w / 2, h / 2],
       margin: [Math.min(w, 1 / (scale * across)), Math.min(h, 1 / (scale * down))],
       opacity,
-      crop,
+      crop: cropInLayer(crop, layer.size),
       flip: [Number(flipH), Number(flipV !== layer.turned)],
     };
     if (hasBlendFormula(clip.blend)) {
@@ -444,10 +444,10 @@ export class Compositor {
     clip: KivoClip,
     frame: number,
     scales: Pick<LookSubject, "pixels" | "pixelScale" | "dot">,
-    { w, h }: Size,
+    { w, h, own }: RoomySize,
   ): LookWork {
     const { project, sources } = job;
-    const subject = { project, clip, frame, sources, ...scales, width: w, height: h };
+    const subject = { project, clip, frame, sources, ...scales, width: w, height: h, own };
     return new LookWork(this.context, this.kept, subject);
   }
 

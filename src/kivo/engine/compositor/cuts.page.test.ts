@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from "vitest";
+import { createEffect, effectById } from "../../model/catalogs/effects.ts";
 import { splitClips } from "../../model/operations/cutting.ts";
 import { type ClipKind, clipEnd, type KivoClip, newClip } from "../../model/records/clip.ts";
 import {
@@ -8,6 +9,7 @@ import {
   defaultText,
   type TextContent,
 } from "../../model/records/contents.ts";
+import { createMask } from "../../model/records/look.ts";
 import { defaultParticles } from "../../model/records/particles.ts";
 import { createProject, type KivoProject } from "../../model/records/project.ts";
 import type { ContentProvider, FrameSource } from "../pictures.ts";
@@ -61,6 +63,21 @@ async function draw(project: KivoProject, frames: readonly number[]): Promise<Ui
 
 const differ = (a: Uint8ClampedArray, b: Uint8ClampedArray): boolean =>
   a.filter((value, at) => Math.abs(value - b[at]!) > 12).length > 4;
+
+test("a mask and a crop stay on their words when these get a way out and a glow", async () => {
+  const [plain] = title({ size: 200 }) as [KivoClip];
+  const mask = { ...createMask("rect"), y: 0.3, w: 1, h: 0.4, feather: 0 };
+  const cut = { ...plain, masks: [mask], transform: { ...plain.transform, cropL: 0.3 } };
+  const glow = createEffect(effectById("glow")!);
+  const films = [
+    cut,
+    { ...cut, text: { ...cut.text!, animOut: "letterFall" } },
+    { ...cut, effects: [{ ...glow, params: { ...glow.params, radius: 80, intensity: 0 } }] },
+  ].map((clip) => ({ ...empty, clips: [clip] }));
+  const [first, ...others] = await Promise.all(films.map(async (film) => (await draw(film, [30]))[0]!));
+  expect(first!.some((value, at) => at % 4 === 0 && value > 200)).toBe(true);
+  expect(others.map((picture) => differ(first!, picture))).toEqual([false, false]);
+});
 
 const mover = clip("null", 0, 60, { anim: { in: "none", out: "slideLeft", inLen: 15, outLen: 15 } }, middle);
 const scribble = { ...defaultShape("scribble"), w: 1500, h: 800, strokeWidth: 40 };

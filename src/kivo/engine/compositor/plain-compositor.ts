@@ -1,6 +1,6 @@
 import type { ClipGrade } from "../../model/records/grade.ts";
 import type { KivoProject } from "../../model/records/project.ts";
-import { cameraDistance, type Size } from "../geometry/layer-geometry.ts";
+import { cameraDistance, cropInLayer, type RoomySize } from "../geometry/layer-geometry.ts";
 import { changesColoursAlone, gradeStep } from "../looks/grade/grade.ts";
 import { layerSteps } from "../looks/looks.ts";
 import { mixOf } from "../looks/plain-transitions.ts";
@@ -34,7 +34,7 @@ import { type LineOptions, lineOf } from "./line.ts";
 /** A clip's picture with its size in project pixels */
 interface Seen {
   readonly source: FrameSource;
-  readonly size: Size;
+  readonly size: RoomySize;
 }
 
 /** As it was placed in the last frame; the picture is kept once it rests. */
@@ -218,7 +218,7 @@ export class PlainCompositor {
         shift: 0.5 - ((frame * near) / 2 + shift) / scale / length,
       });
     const { flipH, flipV } = clip.transform;
-    const [left, top, right, bottom] = crop;
+    const [left, top, right, bottom] = cropInLayer(crop, size);
     const linesIn = ({ width, height }: PixelBytes) => ({
       columns: line(w, project.width, matrix[0], matrix[12], size.w, {
         ...{ length: width, stride: 4, mirrored: flipH, cut: [left, right] },

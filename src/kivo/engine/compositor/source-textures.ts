@@ -1,3 +1,4 @@
+import type { RoomySize } from "../geometry/layer-geometry.ts";
 import type { GlContext } from "../gpu/gl-context.ts";
 import type { FrameSource, PictureImage, PixelBytes } from "../pictures.ts";
 
@@ -10,7 +11,7 @@ export interface SourceTexture {
   /** The first row is the top one, against all other pictures on the GPU. */
   readonly turned: boolean;
   /** What the source says of its size: pixels of a video or still, project pixels of a raster */
-  readonly said: { readonly w: number; readonly h: number };
+  readonly said: RoomySize;
 }
 
 interface Entry extends SourceTexture {
@@ -138,11 +139,11 @@ export class SourceTextures {
     tex: WebGLTexture,
     levels: number,
     owner: string,
-    { image, w, h, version }: FrameSource,
+    { image, w, h, own, version }: FrameSource,
   ): Entry {
     const turned = !(image instanceof ImageBitmap);
     const size = pixelSize(image);
-    return { tex, ...size, turned, said: { w, h }, levels, version, owner, used: this.time };
+    return { tex, ...size, turned, said: { w, h, own }, levels, version, owner, used: this.time };
   }
 
   /** Called once a frame */

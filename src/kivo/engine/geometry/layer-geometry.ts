@@ -57,6 +57,22 @@ export function layerSize(project: KivoProject, clip: KivoClip, raster?: Size | 
   }
 }
 
+/** A layer with room around what masks and crops count in */
+export interface RoomySize extends Size {
+  readonly own?: Size | undefined;
+}
+
+/** How much of each side is cut away, left, top, right and bottom, as fractions of the whole layer */
+export function cropInLayer(
+  crop: readonly [number, number, number, number],
+  { w, h, own }: RoomySize,
+): readonly [number, number, number, number] {
+  if (!own) return crop;
+  const cut = (share: number, of: number) => (share > 0 ? (1 - of) / 2 + share * of : 0);
+  const [across, down] = [own.w / w, own.h / h];
+  return [cut(crop[0], across), cut(crop[1], down), cut(crop[2], across), cut(crop[3], down)];
+}
+
 /** How large a picture becomes in the frame, by the clip's `fit` */
 export function fitted(clip: KivoClip, picture: Size, frame: Size): Size {
   if (clip.fit === "stretch") return frame;
@@ -174,7 +190,7 @@ export const layerCorners = ({ x = 0, y = 0, w, h }: Size & Partial<LayerBox>): 
 export const heldBox = (
   project: KivoProject,
   clip: KivoClip,
-  raster?: (Size & { readonly held?: LayerBox }) | null,
+  raster?: (RoomySize & { readonly held?: LayerBox | undefined }) | null,
 ): LayerBox => raster?.held ?? { x: 0, y: 0, ...layerSize(project, clip, raster) };
 
 /**

@@ -1,5 +1,6 @@
 import type { KivoClip } from "../../model/records/clip.ts";
 import type { KivoProject } from "../../model/records/project.ts";
+import type { Size } from "../geometry/layer-geometry.ts";
 import type { GlContext, RenderTarget, Textures, Uniforms } from "../gpu/gl-context.ts";
 import type { KeptTextures } from "../gpu/kept-textures.ts";
 import { blurFragment, blurReads, copyFragment } from "../gpu/shaders.ts";
@@ -69,6 +70,8 @@ export interface LookSubject {
   /** The picture's size in project pixels: the layer, or the whole frame for an adjustment clip */
   readonly width: number;
   readonly height: number;
+  /** What of it masks count in, where there is room around */
+  readonly own?: Size | undefined;
 }
 
 /**

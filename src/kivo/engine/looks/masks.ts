@@ -22,11 +22,20 @@ const masksAt = (clip: KivoClip, frame: number): ClipMask[] =>
     ),
   }));
 
+/** The mask in fractions of the whole picture, of whose middle it covers these shares */
+function inPicture(mask: ClipMask, [across, down]: readonly [number, number]): ClipMask {
+  const place = (x: number, y: number) => [0.5 + (x - 0.5) * across, 0.5 + (y - 0.5) * down] as const;
+  const [x, y] = place(mask.x, mask.y);
+  const points = mask.points.map((point) => place(...point));
+  return { ...mask, x, y, w: mask.w * across, h: mask.h * down, points };
+}
+
 /** Where a clip's masks let its picture through, in the red channel; null for a clip without masks */
 export function maskOf({ context, kept, subject }: LookWork, w: number, h: number): WebGLTexture | null {
-  const { clip, frame, width, height } = subject;
+  const { clip, frame, width, height, own } = subject;
   if (!clip.masks.length) return null;
-  const masks = masksAt(clip, frame);
+  const shares = own ? ([own.w / width, own.h / height] as const) : ([1, 1] as const);
+  const masks = masksAt(clip, frame).map((mask) => inPicture(mask, shares));
   return kept.get(`mask:${clip.id}`, `${w}x${h}:${JSON.stringify(masks)}`, () => {
     const { gl } = context;
     const texture = context.texture();

@@ -94,9 +94,10 @@ export class DrawnClips {
       this.awaited.add(content);
       return kept?.source ?? null;
     }
-    const source = { image: result.canvas, w: result.w, h: result.h, version };
-    this.drawn.set(clip.id, { source, canvas: result.canvas });
-    this.sizes.set(clip.id, { w: result.w, h: result.h, held: result.held });
+    const { canvas: image, w, h, own, held } = result;
+    const source = { image, w, h, own, version };
+    this.drawn.set(clip.id, { source, canvas: image });
+    this.sizes.set(clip.id, { w, h, own, held });
     this.trim();
     return source;
   }

@@ -62,6 +62,7 @@ export const shapeRasterizer: Rasterizer<ShapeContent> = {
       }
       context.stroke();
     }
-    return { canvas, w, h, held: { x: 0, y: 0, w: content.w + 2 * close, h: content.h + 2 * close } };
+    const own = { w: content.w + 2 * close, h: content.h + 2 * close };
+    return { canvas, w, h, own, held: { x: 0, y: 0, ...own } };
   },
 };

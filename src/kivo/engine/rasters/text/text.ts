@@ -42,7 +42,8 @@ export const textRasterizer: Rasterizer<TextContent> = {
     const { color2, ...plain } = job.content;
     const content = job.content.animIn === "highlight" ? plain : job.content;
     const layout = layoutTitle(content);
-    const [aside, above] = marginsOf(job, layout);
+    const around = spaceAround(content);
+    const [aside, above] = marginsOf(job, layout, around);
     // In a box the text begins at its edge, however long it is.
     const free = Math.max(0, content.boxWidth - layout.width);
     const w = evenLength(layout.width + free + 2 * aside, job.scale);
@@ -65,7 +66,8 @@ export const textRasterizer: Rasterizer<TextContent> = {
       w: layout.width + 2 * pad,
       h: layout.height + 2 * pad,
     };
-    return { canvas: surface.canvas, w, h, held };
+    const own = { w: layout.width + free + 2 * around, h: layout.height + 2 * around };
+    return { canvas: surface.canvas, w, h, own, held };
   },
 };
 
@@ -75,14 +77,22 @@ const startOf = (align: TextContent["align"], free: number): number =>
 
 const plateRoom = ({ bgColor, bgPad }: TextContent): number => (bgColor ? bgPad : 0);
 
-/** Room on each side for all that the clip ever shows, so that the text stays in its place */
-function marginsOf({ content, length, room }: RasterJob<TextContent>, layout: TitleLayout): [number, number] {
+/** What letters at rest take on each side */
+function spaceAround(content: TextContent): number {
   const { strokeWidth, shadowBlur, shadowX, shadowY, size } = content;
   const shadow = 2 * shadowBlur + Math.max(Math.abs(shadowX), Math.abs(shadowY));
-  const around = strokeWidth + shadow + 0.35 * size + plateRoom(content) + room;
+  return Math.ceil(strokeWidth + shadow + 0.35 * size + plateRoom(content));
+}
+
+/** Room on each side for all that the clip ever shows, so that the text stays in its place */
+function marginsOf(
+  { content, length, room }: RasterJob<TextContent>,
+  layout: TitleLayout,
+  around: number,
+): [number, number] {
   const letters = Math.max(...layout.lines.map((line) => line.letters.length));
-  const [across, down] = animationReach(content, length, { ...layout, size, letters });
-  return [Math.ceil(around + across), Math.ceil(around + down)];
+  const [across, down] = animationReach(content, length, { ...layout, size: content.size, letters });
+  return [Math.ceil(around + room + across), Math.ceil(around + room + down)];
 }
 
 const lineStart = ({ content, layout, left }: Title, line: TitleLine): number =>

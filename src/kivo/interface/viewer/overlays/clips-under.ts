@@ -1,4 +1,9 @@
-import { type FramePoint, layerCorners, type Size } from "../../../engine/geometry/layer-geometry.ts";
+import {
+  type FramePoint,
+  layerCorners,
+  layerToPicture,
+  type Size,
+} from "../../../engine/geometry/layer-geometry.ts";
 import type { FrameSource, PixelBytes } from "../../../engine/pictures.ts";
 import { isThereAt } from "../../../model/operations/edges.ts";
 import type { ClipKind, KivoClip } from "../../../model/records/clip.ts";
@@ -33,7 +38,7 @@ export function clipsUnder(
     .filter((clip) => {
       const place = placeNow(editor, clip, frame, box);
       if (!isHeldAt(place, point)) return false;
-      const at = place.screenToPicture(point);
+      const at = layerToPicture(clip, place.whole, place.screenToLayer(point));
       return !withHoles.has(clip.kind) || isPainted(pictureOf(editor, project, clip), at);
     })
     .sort((a, b) => height.get(a.track)! - height.get(b.track)!);

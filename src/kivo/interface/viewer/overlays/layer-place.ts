@@ -17,7 +17,8 @@ import type { KivoProject } from "../../../model/records/project.ts";
 
 /** Where a clip is seen. Points of the screen are pixels of the page from the picture's top left corner. */
 export interface LayerPlace {
-  /** Of the layer, in pixels of the project */
+  /** In pixels of the project: of the layer, and of what masks count in, without the room that letters need on their way */
+  readonly whole: Size;
   readonly size: Size;
   /** What the hand takes hold of: a title without the room that its letters need on their way */
   readonly held: LayerBox;
@@ -48,7 +49,8 @@ export function placeLayer(
   raster: Parameters<typeof heldBox>[2],
   box: Size,
 ): LayerPlace {
-  const size = layerSize(project, clip, raster);
+  const whole = layerSize(project, clip, raster);
+  const size = raster?.own ?? whole;
   // An adjustment covers the whole frame, wherever it was moved.
   const matrix = clip.kind === "adjustment" ? mat4Scale(1, 1) : clipMatrix(project, clip, frame);
   const distance = cameraDistance(project);
@@ -57,6 +59,7 @@ export function placeLayer(
   const screenToLayer = (point: FramePoint) =>
     unprojectPoint(matrix, distance, screenToFrame(project, box, point));
   return {
+    whole,
     size,
     held: heldBox(project, clip, raster),
     layerToScreen,
