@@ -5,7 +5,7 @@ import { designFromArtboards } from "../document.ts";
 import { layerRectPx } from "../geometry.ts";
 import { createLayer } from "../layer-factory.ts";
 import { layersInPaintOrder } from "../layer-tree.ts";
-import type { Artboard, Design, LayerPatch, PrintSpec } from "../records/index.ts";
+import type { Artboard, Design, Layer, LayerPatch, PrintSpec } from "../records/index.ts";
 import { sheetOfPaper } from "../sizes/print-geometry.ts";
 import {
   addArtboard,
@@ -246,6 +246,24 @@ test("a square post becomes a story", () => {
   expect(wide.layers[6]).toMatchObject({ x: 0, w: 100, h: 5 });
   expect(wide.layers[7]).toMatchObject({ x: 10, w: 80 });
   expect(wide.layers[8]).toMatchObject({ x: 30, w: 40 });
+});
+
+test("a post that was grouped as a whole becomes the same story, in a group that fits it", () => {
+  const art = [
+    layer({ name: "ground", x: 0, y: 0, w: 100, h: 100, z: 1 }),
+    layer({ name: "badge", shape: "ellipse", x: 70, y: 70, w: 25, h: 25, z: 2 }),
+    createLayer("text", { name: "title", x: 10, y: 40, w: 50, h: 10, z: 3, fontSize: 50 }),
+  ];
+  const effects = { outerGlow: { enabled: true, color: "#ffffff", opacity: 1, size: 10, spread: 0 } };
+  const group = createLayer("group", { id: "all", x: 0, y: 0, w: 100, h: 100, effects });
+  const story = (layers: readonly Layer[]) => {
+    const [post] = board(1, { layers }).artboards;
+    return resizeArtboardContent(post!, 500, 1500).layers;
+  };
+  const [whole, ...inside] = story([group, ...art.map((each) => ({ ...each, parent: "all" }))]);
+  const plain = ({ parent: _, ...fields }: Layer) => fields;
+  expect(inside.map(plain)).toEqual(story(art).map(plain));
+  expect(whole).toMatchObject({ x: 0, y: 0, w: 100, h: 100, effects: { outerGlow: { size: 5 } } });
 });
 
 test("the slides behind a deleted or a narrower one close up, pages that stand apart stay", () => {

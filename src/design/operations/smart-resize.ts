@@ -1,7 +1,7 @@
 import { patchRecord } from "../../base/patch-record.ts";
 import { type ClippingSet, clippingSets } from "../clipping-sets.ts";
 import { layerRectPx, rotatedBounds, unionBounds } from "../geometry.ts";
-import { childLayers, descendantLayers } from "../layer-tree.ts";
+import { childLayers, descendantBounds, descendantLayers, replaceLayers } from "../layer-tree.ts";
 import { pageSide } from "../page-side.ts";
 import type { Artboard, Design, Layer, LayerPatch, Rect } from "../records/index.ts";
 import { bodyOf, standsWith } from "./standing-together.ts";
@@ -32,17 +32,25 @@ export function resizeArtboardContent(
       boxes.set(inner.id, carriedWithin(inner, within, box));
   };
   const pieces: Piece[] = [];
-  for (const set of clippingSets(childLayers(artboard.layers, null))) {
-    const [base] = set;
-    const painted = strokes.get(base.id);
-    if (painted) pieces.push({ ...pieceOf(artboard, set, painted), painted: true });
-    else if (!coversPage(base)) pieces.push(pieceOf(artboard, set));
-    else
-      for (const layer of set) {
-        if (coversPage(layer)) place(layer, boxOf(layer));
-        else pieces.push(pieceOf(artboard, [layer]));
-      }
-  }
+  const opened = new Set<string>();
+  const look = (parent: string | null) => {
+    for (const set of clippingSets(childLayers(artboard.layers, parent))) {
+      const [base] = set;
+      const painted = strokes.get(base.id);
+      if (painted) pieces.push({ ...pieceOf(artboard, set, painted), painted: true });
+      else if (!coversPage(base)) pieces.push(pieceOf(artboard, set));
+      else if (set.length === 1 && isGroupedPage(artboard, base)) {
+        opened.add(base.id);
+        place(base, boxOf(base));
+        look(base.id);
+      } else
+        for (const layer of set) {
+          if (coversPage(layer)) place(layer, boxOf(layer));
+          else pieces.push(pieceOf(artboard, [layer]));
+        }
+    }
+  };
+  look(null);
   const xs = placedAlong(pieces, "x", artboard.width, width, factor);
   const ys = placedAlong(pieces, "y", artboard.height, height, factor);
   for (const piece of pieces) {
@@ -57,7 +65,7 @@ export function resizeArtboardContent(
     width: pageSide(width),
     height: pageSide(height),
   };
-  return {
+  const resized: Artboard = {
     ...page,
     layers: artboard.layers.map((layer) => {
       const box = boxes.get(layer.id);
@@ -74,6 +82,20 @@ export function resizeArtboardContent(
       return layer.textSizing === "auto" ? reflowTextLayer(sized, page, design) : sized;
     }),
   };
+  const fitted = replaceLayers(resized.layers, opened, (group) =>
+    patchRecord(group, descendantBounds(resized.layers, group.id) ?? {}),
+  );
+  return { ...resized, layers: fitted };
+}
+
+/**
+ * A page whose words and photos were put into one group is laid out like any other: stretched as a whole, round photos
+ * would be no longer round.
+ */
+function isGroupedPage({ layers }: Artboard, layer: Layer): boolean {
+  const isWhole = layer.mask || layer.symbolID || layer.repeat || layer.blendSpec || layer.qr;
+  if (layer.kind !== "group" || isWhole) return false;
+  return descendantLayers(layers, layer.id).some(({ kind }) => kind === "text" || kind === "image");
 }
 
 function scaledGrids(
