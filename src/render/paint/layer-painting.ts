@@ -322,8 +322,11 @@ export class LayerPainting {
   /** What lies where the layer can't grow, since it would take too many pixels: a part of some region, or all of one */
   readonly cutOff = { part: false, all: false };
 
-  /** The canvas has begun a change; `draw` puts the change over the pixels from before it, in any region that it is asked for. */
-  constructor(board: Artboard, layer: Layer, start: PaintedCanvas, draw: Draw) {
+  /**
+   * The canvas has begun a change; `draw` puts the change over the pixels from before it, in any region that it is asked
+   * for. `adds`: also where there were none
+   */
+  constructor(board: Artboard, layer: Layer, start: PaintedCanvas, draw: Draw, adds = true) {
     const { width, height } = start;
     const box = layerBox(layer, board);
     this.matrix = toPixels(board, layer, start);
@@ -333,7 +336,7 @@ export class LayerPainting {
     this.#draw = draw;
     this.#canvas = this.#first = start;
     this.#area = { x: 0, y: 0, w: width, h: height };
-    this.#limits = growsTo(board, layer, this.matrix, this.#area);
+    this.#limits = adds ? growsTo(board, layer, this.matrix, this.#area) : this.#area;
     this.#show();
   }
 

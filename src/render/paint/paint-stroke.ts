@@ -71,11 +71,12 @@ export class PaintStroke {
     images: ImageCache,
     settings: StrokeSettings,
   ) {
-    const { preset, colour, size } = settings;
+    const { preset, colour, size, erase } = settings;
     this.#layer = layer;
     this.#images = images;
     this.#settings = settings;
-    this.#painting = new LayerPainting(board, layer, start, this.#draw.bind(this));
+    const adds = !erase && !layer.lockAlpha;
+    this.#painting = new LayerPainting(board, layer, start, this.#draw.bind(this), adds);
     const { matrix, scale } = this.#painting;
     this.#sheet = new StrokeSheet(matrix);
     this.#rim = preset.wetEdges > 0 ? rimWidth(size * scale) : 0;

@@ -109,6 +109,26 @@ test("whoever shared the brush is named for what was painted with it", () => {
   expect(designCredits(stroke(blue, [[50, 50]], { preset, erase: true }).end(blue))).toEqual([]);
 });
 
+test("only paint makes a small layer grow, the eraser and locked transparency leave its box alone", () => {
+  const grows = (fields: Partial<Layer>, more: Partial<StrokeSettings>) => {
+    const small = blueLayer({ x: 25, y: 25, w: 50, h: 50, ...fields });
+    const { x, w } = stroke(
+      small,
+      [
+        [100, 100],
+        [40, 100],
+      ],
+      more,
+    ).end(small).artboards[0].layers[0];
+    return x < 25 && w > 50;
+  };
+  expect([grows({}, {}), grows({}, { erase: true }), grows({ lockAlpha: true }, {})]).toEqual([
+    true,
+    false,
+    false,
+  ]);
+});
+
 test("every step back and forth shows its own pixels, though one canvas holds them all", async () => {
   let design = blueLayer();
   const steps = [design];

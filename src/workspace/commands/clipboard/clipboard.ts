@@ -111,7 +111,7 @@ export function copyPixels({ editor }: Workspace, merged: boolean, event?: Clipb
   const licenceLocked = layers.some(
     (layer) => layer.licenceLocked && commonBounds(rotatedBounds(layerBox(layer, board)), area),
   );
-  const pixels = selectedPixels(doc, board, sources, editor.images, selection, 1).then((drawn) =>
+  const pixels = selectedPixels(doc, board, sources, editor.images, selection, { scale: 1 }).then((drawn) =>
     clipOfPixels(drawn, origins, licenceLocked),
   );
   const picture = pixels.then(({ src }) => pictures.blob(src));

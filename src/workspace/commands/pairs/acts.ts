@@ -1,3 +1,4 @@
+import { nudgePixels } from "../../../canvas/tools/select/lift-pixels.ts";
 import { layerTreeIndex } from "../../../design/layer-tree.ts";
 import { applyArtboardCrop, duplicateArtboard } from "../../../design/operations/artboards.ts";
 import { duplicateLayers, removeLayers } from "../../../design/operations/layers.ts";
@@ -9,7 +10,9 @@ import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import type { Workspace } from "../../workspace.ts";
 import { align, arrange, changeUnlocked, nudge } from "../layer-operations.ts";
 import { convertTextToOutlines, expandSelected } from "../outlines.ts";
+import { commitFloatingSelection, floatPixelSelection } from "../pixels/floating-selection.ts";
 import { mergeToPixelLayer, mergeVisible, rasterizeSelected } from "../pixels/merge.ts";
+import { layerViaCopy } from "../pixels/pixel-commands.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 import { editContents, finishSmartObject, rasterizeSmartLayer } from "../smart-object.ts";
 
@@ -26,6 +29,13 @@ export interface Act {
 const page = (run: Act["run"]): Act => ({ keeps: "page", run });
 const look = (run: Act["run"], as?: DOMMatrix): Act => ({ keeps: "look", run, ...(as && { as }) });
 const except = (act: Act, ...situations: readonly string[]): Act => ({ ...act, except: situations });
+
+/** Selects pixels up to the middle of the layer. */
+const selectLeft = ({ editor }: Pick<Workspace, "editor">): void =>
+  editor.setPixelSel({
+    boardID: "page",
+    shapes: [{ op: "add", kind: "rect", x: 0, y: 0, w: 100, h: 100 }],
+  });
 
 /** What can be done to a layer, and what of its look has to outlast that. */
 export const acts: Readonly<Record<string, Act>> = {
@@ -57,6 +67,25 @@ export const acts: Readonly<Record<string, Act>> = {
     "multiplied",
     "highlighter",
   ),
+  // Effects run around both parts, and the new layer covers what is clipped to the old one.
+  "layer via cut": except(
+    page((workspace) => {
+      selectLeft(workspace);
+      return layerViaCopy(workspace, true);
+    }),
+    "with something clipped to it",
+    "with effects",
+    "with a faint fill",
+  ),
+  "transform selected pixels": page(async (workspace) => {
+    selectLeft(workspace);
+    await floatPixelSelection(workspace);
+    await commitFloatingSelection(workspace);
+  }),
+  "move selected pixels and back": page(({ editor }) => {
+    selectLeft({ editor });
+    if (nudgePixels(editor, 40, 0)) nudgePixels(editor, -40, 0);
+  }),
   "smart object": page(({ editor }) => {
     if (layerTreeIndex(selectionOf(editor).board.layers).byID.get("it")!.smart) return;
     editContents(editor);

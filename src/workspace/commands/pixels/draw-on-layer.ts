@@ -29,7 +29,7 @@ export interface Drawing {
   readonly draw: DrawPixels;
   /** A rectangle of the artboard, else all over the layer */
   readonly area?: Rect | undefined;
-  /** It may make pixels see-through. */
+  /** It only takes pixels away. */
   readonly clears?: boolean;
 }
 
@@ -45,9 +45,9 @@ export function drawOnLayer(
   const pixels = layerPixels(board, layer, design, images, clears);
   // Whoever drew on an empty canvas would wipe what was there.
   if (!pixels) throw new Error("That layer's picture can't be read, so nothing was changed.");
-  const painting = new LayerPainting(board, layer, pixels, (context, region) =>
-    draw(context, region, painting.matrix),
-  );
+  const drawPart = (context: CanvasRenderingContext2D, region: Rect) =>
+    draw(context, region, painting.matrix);
+  const painting: LayerPainting = new LayerPainting(board, layer, pixels, drawPart, !clears);
   const region = pixelRegion(board, layer, pixels, area);
   painting.refresh(region);
   const painted = painting.end(design);

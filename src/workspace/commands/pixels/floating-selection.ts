@@ -1,12 +1,11 @@
 import { rotatedBounds } from "../../../design/geometry.ts";
-import { hasActiveEffects, hasActiveMask } from "../../../design/layer-effects.ts";
+import { hasActiveMask } from "../../../design/layer-effects.ts";
 import { layerTreeIndex } from "../../../design/layer-tree.ts";
 import { findArtboard } from "../../../design/operations/find.ts";
 import { removeLayers } from "../../../design/operations/layers.ts";
 import type { Layer } from "../../../design/records/index.ts";
 import { layerBox, layerBoxMatrix } from "../../../render/artboard/layer-box.ts";
 import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
-import { needsGrade } from "../../../render/photo/graded-picture.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
 import { selectionOf } from "../selection.ts";
@@ -14,12 +13,19 @@ import { drawOnLayer, layerPictureReady } from "./draw-on-layer.ts";
 import { mergeToPixelLayer } from "./merge.ts";
 import { layerViaCopy, selectionOnBoard } from "./pixel-commands.ts";
 
+/** All that changes the look of a layer's pixels, and is put on again by the layer that they come back into */
+const worn = [
+  ...["opacity", "fillOpacity", "blendMode", "blendIf"],
+  ...["effects", "adjustments", "filters"],
+] as const satisfies readonly (keyof Layer)[];
+
 /** Lifts the selected pixels out of their layer, to be moved and turned. False when there are none. */
 export async function floatPixelSelection(workspace: Workspace): Promise<boolean> {
   const { editor, memory } = workspace;
   const { boardID, layers } = selectionOf(editor);
   if (layers.length !== 1 || !layers[0].paint || !selectionOnBoard(editor)) return false;
-  const floatID = await layerViaCopy(workspace, true);
+  // What a mask hides would come to light with the mask alone.
+  const floatID = await layerViaCopy(workspace, true, hasActiveMask(layers[0]) ? undefined : worn);
   if (!floatID) return true;
   memory.patch({ floating: { boardID, floatID, intoID: layers[0].id } });
   editor.setTool("select");
@@ -72,8 +78,6 @@ export async function commitFloatingSelection(workspace: Workspace): Promise<voi
             const { a, b, c, d, e, f } = matrix.multiply(layerBoxMatrix(float, box));
             context.transform(a, b, c, d, e, f);
             context.imageSmoothingQuality = "high";
-            // The layer fades them again.
-            context.globalAlpha = into.opacity && float.opacity / into.opacity;
             context.drawImage(picture, 0, 0, box.w, box.h);
           },
           area: rotatedBounds(box),
@@ -84,13 +88,12 @@ export async function commitFloatingSelection(workspace: Workspace): Promise<voi
   });
 }
 
-/** Whether the lifted pixels look the same once they are the layer's own */
+/** Whether the lifted pixels still wear what the layer does, and nothing else */
 const laysDownPlainly = (float: Layer, into: Layer): boolean =>
-  float.opacity <= into.opacity &&
-  float.blendMode === into.blendMode &&
-  float.blendIf === into.blendIf &&
+  worn.every((key) => float[key] === into[key]) &&
   !float.quad &&
-  [float, into].every((layer) => !hasActiveEffects(layer) && !hasActiveMask(layer) && !needsGrade(layer));
+  !hasActiveMask(float) &&
+  !hasActiveMask(into);
 
 /** Whatever else is selected puts the pixels back. */
 export function watchFloatingSelection(workspace: Workspace): () => void {

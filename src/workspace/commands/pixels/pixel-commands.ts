@@ -3,12 +3,14 @@ import { maskable } from "../../../canvas/editor/unlocked.ts";
 import { refusesUnlocked } from "../../../canvas/tools/paint-target.ts";
 import { originsOf } from "../../../design/art-origins.ts";
 import { copyName } from "../../../design/copy-name.ts";
+import { rotatedBounds } from "../../../design/geometry.ts";
 import { createPaintLayer } from "../../../design/layer-factory.ts";
 import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import { findArtboard } from "../../../design/operations/find.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, Design, Layer, PixelSelection, Point } from "../../../design/records/index.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
+import { layerBox } from "../../../render/artboard/layer-box.ts";
 import { context2D } from "../../../render/canvas.ts";
 import { hiddenIn, hidingOp } from "../../../render/selection/selection-mask-op.ts";
 import type { Workspace } from "../../workspace.ts";
@@ -157,11 +159,18 @@ function withoutSelected(
   return drawOnLayer(design, images, cutOut(selection, board, layer.id));
 }
 
+/** What of a layer only says how it lies on what is below */
+const laidBy = ["opacity", "blendMode", "blendIf"] as const satisfies readonly (keyof Layer)[];
+
 /**
  * The selected pixels of the layer as a layer of their own; `cut` takes them off it. Without a pixel selection the
- * selected layers are duplicated. Gives the new layer.
+ * selected layers are duplicated. Gives the new layer. `worn`: what it wears itself, and its pixels hold nothing of
  */
-export async function layerViaCopy(workspace: Workspace, cut: boolean): Promise<string | null> {
+export async function layerViaCopy(
+  workspace: Workspace,
+  cut: boolean,
+  worn: readonly (keyof Layer)[] = laidBy,
+): Promise<string | null> {
   const { editor } = workspace;
   const { layers } = selectionOf(editor);
   const selection = selectionOnBoard(editor);
@@ -177,20 +186,21 @@ export async function layerViaCopy(workspace: Workspace, cut: boolean): Promise<
     failure: "Those pixels couldn't be copied.",
     make: async (design, board) => {
       if (layer.paint) await layerPictureReady(layer, design, editor.images);
-      // How they lie on what is below stays a matter of the copy.
-      const { opacity, blendMode, blendIf } = layer;
-      const plain = { opacity: 1, blendMode: undefined, blendIf: undefined };
-      const drawn = updateLayers(design, board.id, [layer.id], plain);
+      const bare = { ...Object.fromEntries(worn.map((key) => [key, undefined])), opacity: 1 };
+      const drawn = updateLayers(design, board.id, [layer.id], bare);
       const page = findArtboard(drawn, board.id)!;
-      const { canvas, box } = await selectedPixels(drawn, page, [layer.id], editor.images, selection);
+      // Blank pixels around them would come along, and make the layer larger that they come back into.
+      const within = layer.paint ? rotatedBounds(layerBox(layer, board)) : undefined;
+      const { images } = editor;
+      const { canvas, box } = await selectedPixels(drawn, page, [layer.id], images, selection, { within });
       const name = copyName(
         layer.name || "Layer",
         board.layers.map((other) => other.name ?? ""),
       );
       const asset = paintedAsset(canvas, name, originsOf(design, [layer]));
       const copy = pixelLayer(asset, box, board, {
-        ...{ name, opacity, blendMode, blendIf },
-        licenceLocked: layer.licenceLocked,
+        ...Object.fromEntries(worn.map((key) => [key, layer[key]])),
+        ...{ name, licenceLocked: layer.licenceLocked },
       });
       made = copy.id;
       if (cut && layer.paint) await prepareDrawing(design, editor.images, cutOut(selection, board, layer.id));
