@@ -13,7 +13,7 @@ export { type DialogSection, SectionsModal } from "./dialogs/sections-modal.tsx"
 export { notify, notifyWhile, type ToastTone } from "./dialogs/toasts.tsx";
 export { Beta } from "./feel/beta.tsx";
 export { useEscape } from "./feel/escape.ts";
-export { useFinishBeforePress } from "./feel/finish-before-press.ts";
+export { finishTyping, useFinishBeforePress } from "./feel/finish-before-press.ts";
 export { type GestureCalls, useGesture } from "./feel/gesture.ts";
 export { useHold } from "./feel/hold.ts";
 export { leaveByKey } from "./feel/leave-by-key.ts";

@@ -2,7 +2,7 @@ import { desktop, isDesktopHost } from "../bridge/desktop.ts";
 import { editTargets } from "../commands/edit-target.ts";
 import type { Menu } from "../commands/menu-item.ts";
 import { resolveMenuCommand, toNativeMenus } from "../commands/native-menu.ts";
-import { isModalOpen } from "../kit/index.ts";
+import { finishTyping, isModalOpen } from "../kit/index.ts";
 import { shellDialogs } from "./dialogs/registry.ts";
 import { homeMenus } from "./home/home-menus.ts";
 import { openShellDialog, shell } from "./shell.ts";
@@ -126,6 +126,7 @@ export function startMenus(): void {
 
 function run(id: string): void {
   const dialogOpen = isModalOpen();
+  if (!id.startsWith("text:")) finishTyping();
   const own = dialogOpen ? undefined : ownCommand(id);
   if (!own && isAppComing()) early = pressed;
   else (own ?? resolveMenuCommand(current, id, dialogOpen))?.();

@@ -1,6 +1,6 @@
 import { isTextField } from "../base/text-field.ts";
 import { desktop, isDesktopHost } from "../bridge/desktop.ts";
-import { isModalOpen } from "../kit/index.ts";
+import { finishTyping, isModalOpen } from "../kit/index.ts";
 import { openShellDialog, shell } from "./shell.ts";
 import { openDropped, openFromDialog } from "./tabs/open.ts";
 import { activateNext } from "./tabs/tabs.ts";
@@ -14,6 +14,17 @@ export function installWindowEvents(): void {
   window.addEventListener("drop", () => shell.patch({ dropping: false }), { capture: true });
   window.addEventListener("drop", dropped);
   nameWindow();
+  keepTyped();
+}
+
+/** The tab that is left is still there now: a moment later its fields are gone, with what was typed. */
+function keepTyped(): void {
+  let { active } = shell.get();
+  shell.subscribe(() => {
+    const left = active;
+    ({ active } = shell.get());
+    if (active !== left) finishTyping();
+  });
 }
 
 function pressed(event: KeyboardEvent): void {

@@ -138,4 +138,20 @@ test("with another keymap menus and buttons show its keys, and they act", async 
   expect(await shapes.getAttribute("title")).toBe("Shapes (M)");
   await studio.press("Object");
   await soon(() => studio.page.getByRole("menuitem", { name: /^Lock/ }).textContent()).toBe("LockCtrl+2");
+  await studio.key("Escape");
+
+  await studio.drag([
+    [500, 300],
+    [700, 420],
+  ]);
+  await studio.key("v");
+  await studio.page.mouse.move(600, 360);
+  await studio.page.mouse.down();
+  await studio.page.mouse.move(640, 400, { steps: 4 });
+  await studio.key("Control+j");
+  await studio.page.mouse.up();
+  // Between press and release no command comes.
+  await studio.page.getByText("1 selected").waitFor();
+  await studio.key("Control+j");
+  await soon(layers).toEqual(["Rectangle", "Rectangle"]);
 });

@@ -105,6 +105,26 @@ test("a tab comes back with its view, its selection and its undo steps", async (
   await soon(layers).toBe(2);
 });
 
+test("a number that stands half typed is saved with the design, and still there after a look at another tab", async () => {
+  await open();
+  await newDesign("A");
+  await draw();
+  const width = studio.page.getByRole("textbox", { name: "W", exact: true });
+  await width.click();
+  await studio.type("540");
+  await studio.key("Control+S");
+  await studio.chooseFile(documents("A.vemble"));
+  await soon(status).toBe("Saved");
+  const { document } = JSON.parse(readFileSync(documents("A.vemble"), "utf8"));
+  expect(document.artboards[0].layers[0].w).toBe(50);
+
+  await width.click();
+  await studio.type("270");
+  await studio.key("Control+Tab");
+  await studio.press("A");
+  await soon(() => width.inputValue()).toBe("270");
+});
+
 test("designs that were closed leave nothing in the page", async () => {
   await open({ prefs: { confirmClose: false } });
   const workAndClose = async (times: number) => {

@@ -7,6 +7,8 @@ import { keymap, keyTable } from "./keymap.ts";
 export interface KeyListener {
   /** Is the key the app's now? Never while another app shows. Fields, lists and open dialogs keep theirs anyway. */
   hears(event: KeyboardEvent): boolean;
+  /** While the hand drags something, no command comes between: its keys do nothing. */
+  isDragging?(): boolean;
   /** Shows the list of shortcuts */
   openShortcuts(): void;
   /** For keys that do more than the menus' commands; ask `pressCommandKey` where those have their turn. */
@@ -32,7 +34,7 @@ export function listenToKeys<Context>(
 
   const first = (event: KeyboardEvent) => {
     const chord = isFor(event) && pressedChord(event);
-    if (!chord) return;
+    if (!chord || listener.isDragging?.()) return;
     const { owners, left } = keyTable(keymap.get(), keyCommands(set, context), set.presets);
     const owner = owners.get(chord);
     if (chord !== wayOut && !owner && !left.has(chord)) return;
@@ -46,7 +48,8 @@ export function listenToKeys<Context>(
     // Control is as good as Cmd here.
     const chord = isFor(event) && pressedChord(event)?.replace(/^Ctrl\+/, "Mod+");
     if (!chord || movesSlider(event)) return;
-    if (listener.press) listener.press(event, chord);
+    if (listener.isDragging?.()) event.preventDefault();
+    else if (listener.press) listener.press(event, chord);
     else pressCommandKey(set, context, event, chord);
   };
 

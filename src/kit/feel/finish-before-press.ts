@@ -1,5 +1,11 @@
 import { useEffect } from "react";
 
+/** Takes what stands half typed in a field: before the work is saved, left or changed by a key. */
+export function finishTyping(): void {
+  const field = document.activeElement;
+  if (field instanceof HTMLElement && field.matches("[data-editing]")) field.blur();
+}
+
 /**
  * What was typed in there belongs to what it was typed for, also when the next press chooses something else or begins
  * a gesture: the browser itself would take it only after that.

@@ -5,7 +5,7 @@ import { writeWaiting } from "../../base/waiting-writes.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { CloseReason } from "../../bridge/records.ts";
 import type { HostedAppHandle } from "../../commands/hosted-app.ts";
-import { notify } from "../../kit/index.ts";
+import { finishTyping, notify } from "../../kit/index.ts";
 import { appByID } from "../apps.ts";
 import { setPrefs } from "../preferences.ts";
 import { shell } from "../shell.ts";
@@ -141,6 +141,7 @@ async function leavesUnsaved(id: string, handle: HostedAppHandle): Promise<boole
 
 /** The host closes nothing before it has this answer, so every road ends in one. */
 export async function answerCloseRequest(reason: CloseReason): Promise<void> {
+  finishTyping();
   const mayClose = await exclusively(reason === "relaunch" ? secureForRestart : secureForClosing);
   if (mayClose) desktop().approveClose();
   else desktop().cancelClose();

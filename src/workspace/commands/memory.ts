@@ -12,6 +12,8 @@ export interface CommandMemory {
   readonly ended: boolean;
   /** Settles when no gesture is running that would draw over a change */
   readonly pointerFree: Promise<void>;
+  /** The pointer is down: something may be dragged. */
+  readonly pointerHeld: boolean;
 }
 
 interface EachReport {
@@ -33,6 +35,7 @@ export const createCommandMemory = (): Store<CommandMemory> =>
     floating: null,
     ended: false,
     pointerFree: Promise.resolve(),
+    pointerHeld: false,
   });
 
 /** Follows the pointer and the workspace's end. */
@@ -40,10 +43,14 @@ export function keepMemory(memory: Store<CommandMemory>): () => void {
   let letGo = () => {};
   const press = () => {
     letGo();
-    memory.patch({ pointerFree: new Promise<void>((resolve) => (letGo = resolve)) });
+    const pointerFree = new Promise<void>((resolve) => (letGo = resolve));
+    memory.patch({ pointerFree, pointerHeld: true });
   };
   // After the gesture itself has seen the release
-  const release = () => void setTimeout(letGo);
+  const release = () => {
+    memory.patch({ pointerHeld: false });
+    setTimeout(letGo);
+  };
   const ends = ["pointerup", "pointercancel", "blur"] as const;
   memory.patch({ ended: false });
   window.addEventListener("pointerdown", press, true);

@@ -12,6 +12,7 @@ import { pressPlainKey } from "./plain-keys.ts";
 export const listenToEditorKeys = (workspace: Workspace): (() => void) =>
   listenToKeys(editorCommands, workspace, {
     hears: () => workspace.editor.state.get().dialog === null,
+    isDragging: () => workspace.memory.get().pointerHeld,
     openShortcuts: () => workspace.editor.openDialog("keys"),
     press: (event, chord) => pressBuiltInKey(workspace, event, chord),
   });
