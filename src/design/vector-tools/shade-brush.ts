@@ -1,4 +1,5 @@
 import { updateArtboardLayers } from "../document.ts";
+import { layerColour } from "../fill-and-stroke.ts";
 import { layerRings } from "../layer-outline.ts";
 import { fitGroupsToChildren } from "../layer-tree.ts";
 import { updateLayers } from "../operations/layers.ts";
@@ -44,10 +45,18 @@ export function shadeBrush(
     blendMode: mode === "shade" ? "multiply" : "screen",
     shadeOf: target.id,
     shadeMode: mode,
-    clip: target.clip,
+    // Clipped to its shape it goes where that goes; one in a frame goes with the frame.
+    clip: target.clip || isPlainArea(target),
     parent: target.parent ?? null,
     z: target.z + 0.5,
   });
   const doc = updateArtboardLayers(design, artboard.id, (layers) => fitGroupsToChildren([...layers, layer]));
   return { doc, id: layer.id };
+}
+
+/** Whether the shade looks the same clipped to the shape as above it */
+function isPlainArea(layer: Layer): boolean {
+  const { mask, opacity, fillOpacity = 1, blendMode = "normal" } = layer;
+  const isOpaque = !mask && opacity === 1 && fillOpacity === 1 && blendMode === "normal";
+  return isOpaque && layerColour(layer, "fill") !== "none";
 }

@@ -3,7 +3,7 @@ import { layerRectPx } from "../geometry.ts";
 import { layerRings } from "../layer-outline.ts";
 import { layerPointMapping } from "../layer-space.ts";
 import { layersInPaintOrder } from "../layer-tree.ts";
-import { insertLayers, updateLayers } from "../operations/layers.ts";
+import { insertLayers, moveLayersBy, updateLayers } from "../operations/layers.ts";
 import { polygonBooleanOps } from "../polygon-booleans.ts";
 import { circlePolygon, polygonSetBounds } from "../polygons.ts";
 import type { Design, Layer, Point } from "../records/index.ts";
@@ -190,7 +190,7 @@ describe("the vector eraser", () => {
 
 it("gathers the shade of a shape in one layer just above it, cut to the shape", () => {
   const { design, artboard } = testPage(
-    ["Moon", "shape", 100, 100, 200, 200, { shape: "ellipse" }],
+    ["Moon", "shape", 100, 100, 200, 200, { shape: "ellipse", background: "#e8c15a" }],
     ["Title", "text", 0, 0, 100, 20],
   );
   const shade = (doc: Design, y: number) => {
@@ -204,6 +204,9 @@ it("gathers the shade of a shape in one layer just above it, cut to the shape", 
   const shadow = named(twice, "Shadow on Moon");
   expect(shadow).toMatchObject({ blendMode: "multiply", opacity: 0.4, shadeOf: "Moon" });
   expect(shadow.path?.contours).toHaveLength(2);
+  // It goes where the shape goes.
+  const moved = named(moveLayersBy(twice, artboard.id, ["Moon"], 100, 0), "Shadow on Moon");
+  expect(moved.x - shadow.x).toBeCloseTo(10);
   const bounds = polygonSetBounds(layerRings(artboard, shadow));
   expect(bounds.x).toBeGreaterThan(99);
   expect(bounds.w).toBeLessThan(202);
