@@ -62,6 +62,17 @@ test("pasted layers keep their size and place in pixels on a page of another siz
   expect(elsewhere!.id).not.toBe(beside!.id);
 });
 
+test("what would lie beside a smaller page comes into its middle", () => {
+  const { editor } = testWorkspace();
+  const far = square("far", { x: 80, y: 80, w: 5, h: 5 });
+  editor.commit(insertLayers(editor.history.doc, "other", [far]));
+  editor.setSel({ boardID: "other", ids: ["far"], board: false });
+  const clip = clipOfSelection(editor)!;
+  editor.setSel({ boardID: "page", ids: [], board: false });
+  pasteLayers(editor, clip);
+  expect(editor.history.doc.artboards[0]!.layers).toMatchObject([{ x: expect.closeTo(45), y: expect.closeTo(40), w: 10, h: 20 }]);
+});
+
 test("a letter gets the words of copied layers and nothing else", () => {
   const line = (id: string, text: string, y: number) => createLayer("text", { id, text, y });
   const { select } = desk([line("author", "Ada Finch", 80), square("a"), line("title", "Salt", 10)]);

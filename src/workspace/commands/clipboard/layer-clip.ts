@@ -1,11 +1,13 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { withClipped } from "../../../design/clipping-sets.ts";
 import { updateArtboardLayers } from "../../../design/document.ts";
+import { artboardRect, rectsOverlap } from "../../../design/geometry.ts";
 import { type Belongings, belongingsOf, bringBelongings } from "../../../design/operations/belongings.ts";
 import { dropLostClips } from "../../../design/operations/clipping.ts";
 import { findArtboard, findLayers, withDescendants } from "../../../design/operations/find.ts";
 import { copyLayers, insertLayers } from "../../../design/operations/layers.ts";
-import type { Artboard, Layer } from "../../../design/records/index.ts";
+import { layersBounds } from "../../../design/operations/transform.ts";
+import type { Artboard, Layer, Point } from "../../../design/records/index.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 
 /** Copied layers with all below them and what is clipped to them, and what they need of their design */
@@ -26,23 +28,21 @@ export function clipOfSelection(editor: Editor): LayerClip | null {
 /** Pixels right and down, so that a copy doesn't hide what it was copied from */
 const offset = 24;
 
-/** Everything keeps its size and its distance from the artboard's corner in pixels, also on a page of another size. */
+/**
+ * Everything keeps its size and its distance from the artboard's corner in pixels, also on a page of another size. What
+ * would lie beside a smaller one, where nobody sees it, comes into its middle.
+ */
 export function pasteLayers(editor: Editor, clip: LayerClip): void {
   const { doc, board } = selectionOf(editor);
   const { layers, contents = [], board: source } = clip;
   const ids = new Set(layers.map(({ id }) => id));
   const tops = layers.filter(({ parent }) => !parent || !ids.has(parent));
   if (!tops.length) return;
-  const away = source.id === board.id ? offset : 0;
+  const topIDs = tops.map(({ id }) => id);
   const from = { x: board.x, y: board.y, width: source.width, height: source.height };
-  const { copies, newIDs } = copyLayers(
-    layers,
-    tops.map(({ id }) => id),
-    from,
-    board,
-    away,
-    away,
-  );
+  const away =
+    source.id === board.id ? { x: offset, y: offset } : ontoPage(board, { ...from, layers }, topIDs);
+  const { copies, newIDs } = copyLayers(layers, topIDs, from, board, away.x, away.y);
   // In the design that they come from, the copies go on showing the same artboard.
   const foreign = contents.filter(({ id }) => !doc.artboards.some((own) => own.id === id));
   const complete = bringBelongings(doc, copies, { ...clip, contents: foreign });
@@ -55,4 +55,17 @@ export function pasteLayers(editor: Editor, clip: LayerClip): void {
     board.id,
     wholes.flatMap(({ id, parent, clip }) => (parent || clip ? [] : id)),
   );
+}
+
+function ontoPage(
+  board: Artboard,
+  copied: Parameters<typeof layersBounds>[0],
+  ids: readonly string[],
+): Point {
+  const [page, bounds] = [artboardRect(board), layersBounds(copied, ids)];
+  if (!bounds || rectsOverlap(bounds, page)) return { x: 0, y: 0 };
+  return {
+    x: page.x + page.w / 2 - (bounds.x + bounds.w / 2),
+    y: page.y + page.h / 2 - (bounds.y + bounds.h / 2),
+  };
 }
