@@ -4,6 +4,7 @@ import { updateArtboardLayers } from "../../design/document.ts";
 import { fitGroupsToChildren, isEffectivelyLocked } from "../../design/layer-tree.ts";
 import { blendAround, expandBlend, makeBlend } from "../../design/live/blends.ts";
 import { expandRepeat, makeRepeat, repeatAround } from "../../design/live/repeats.ts";
+import { expandLayers } from "../../design/operations/expand.ts";
 import { layersBounds } from "../../design/operations/transform.ts";
 import { outlineStrokeLayers } from "../../design/outline-stroke.ts";
 import type { Layer, Rect, RepeatSpec } from "../../design/records/index.ts";
@@ -115,6 +116,31 @@ const isPath = someLayer(
   ({ kind }) => kind === "vector" || kind === "shape" || kind === "brush",
 );
 
+/** Strokes become shapes of their own, in the place of their layers. */
+export function outlineStrokes({ editor }: Workspace): void {
+  const { doc, board, boardID, layers } = selectionOf(editor);
+  const strokes = layers.flatMap((layer) => {
+    const stroke = !isEffectivelyLocked(board.layers, layer) && outlineStrokeLayers(board, layer).stroke;
+    return stroke ? [{ layer, stroke }] : [];
+  });
+  if (!strokes.length) {
+    editor.notify("Nothing to outline — the selection has no stroke.");
+    return;
+  }
+  // A pen's line is all stroke; paths and shapes may have more to them.
+  const pens = new Map(
+    strokes.flatMap((one) => (one.layer.kind === "brush" ? [[one.layer.id, one.stroke]] : [])),
+  );
+  const drawn = updateArtboardLayers(doc, boardID, (all) =>
+    fitGroupsToChildren(all.map((layer) => pens.get(layer.id) ?? layer)),
+  );
+  const ids = strokes.map(({ layer }) => pens.get(layer.id)?.id ?? layer.id);
+  const outlined = expandLayers(drawn, boardID, ids, false);
+  editor.commit(outlined.doc);
+  selectLayers(editor, boardID, outlined.ids);
+  editor.notify("Stroke outlined — it's a shape now; edit its points with A.");
+}
+
 export const pathMenu: Submenu = {
   label: "Path",
   enabled: isPath,
@@ -128,32 +154,7 @@ export const pathMenu: Submenu = {
     {
       label: "Outline stroke",
       enabled: isPath,
-      run({ editor }) {
-        const { doc, board, boardID, layers } = selectionOf(editor);
-        const parts = layers.flatMap((layer) => {
-          if (isEffectivelyLocked(board.layers, layer)) return [];
-          const { stroke, fill } = outlineStrokeLayers(board, layer);
-          if (!stroke) return [];
-          const made = [fill, stroke].flatMap((part) => part ?? []);
-          return [{ layer, made: made.map((part, place) => ({ ...part, z: layer.z + 0.001 * place })) }];
-        });
-        if (!parts.length) {
-          editor.notify("Nothing to outline — the selection has no stroke.");
-          return;
-        }
-        const replaced = new Map(parts.map(({ layer, made }) => [layer.id, made]));
-        editor.commit(
-          updateArtboardLayers(doc, boardID, (all) =>
-            fitGroupsToChildren(all.flatMap((layer) => replaced.get(layer.id) ?? layer)),
-          ),
-        );
-        selectLayers(
-          editor,
-          boardID,
-          parts.flatMap(({ made }) => made.map(({ id }) => id)),
-        );
-        editor.notify("Stroke outlined — it's a shape now; edit its points with A.");
-      },
+      run: outlineStrokes,
     },
   ],
 };

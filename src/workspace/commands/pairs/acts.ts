@@ -9,6 +9,7 @@ import { flipLayers, layersBounds, rotateLayers, scaleLayers } from "../../../de
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import type { Workspace } from "../../workspace.ts";
 import { align, arrange, changeUnlocked, nudge } from "../layer-operations.ts";
+import { outlineStrokes } from "../live-objects.ts";
 import { convertTextToOutlines, expandSelected } from "../outlines.ts";
 import { commitFloatingSelection, floatPixelSelection } from "../pixels/floating-selection.ts";
 import { mergeToPixelLayer, mergeVisible, rasterizeSelected } from "../pixels/merge.ts";
@@ -105,6 +106,7 @@ export const acts: Readonly<Record<string, Act>> = {
   "text to outlines": page((workspace) => convertTextToOutlines(workspace)),
   expand: page((workspace) => expandSelected(workspace, false)),
   "expand appearance": page((workspace) => expandSelected(workspace, true)),
+  "outline stroke": page((workspace) => outlineStrokes(workspace)),
   "crop the page": look(({ editor }) =>
     editor.commit(applyArtboardCrop(editor.history.doc, { boardID: "page", x: -10, y: -20, w: 260, h: 150 })),
   ),
