@@ -70,7 +70,9 @@ test("what would lie beside a smaller page comes into its middle", () => {
   const clip = clipOfSelection(editor)!;
   editor.setSel({ boardID: "page", ids: [], board: false });
   pasteLayers(editor, clip);
-  expect(editor.history.doc.artboards[0]!.layers).toMatchObject([{ x: expect.closeTo(45), y: expect.closeTo(40), w: 10, h: 20 }]);
+  expect(editor.history.doc.artboards[0]!.layers).toMatchObject([
+    { x: expect.closeTo(45), y: expect.closeTo(40), w: 10, h: 20 },
+  ]);
 });
 
 test("a letter gets the words of copied layers and nothing else", () => {

@@ -1,11 +1,15 @@
 import { nudgePixels } from "../../../canvas/tools/select/lift-pixels.ts";
 import { layerTreeIndex } from "../../../design/layer-tree.ts";
+import { expandRepeat, makeRepeat } from "../../../design/live/repeats.ts";
+import { createSymbol } from "../../../design/live/symbols.ts";
 import { applyArtboardCrop, duplicateArtboard } from "../../../design/operations/artboards.ts";
 import { duplicateLayers, removeLayers } from "../../../design/operations/layers.ts";
 import { convertShapeToPath } from "../../../design/operations/shapes.ts";
 import { changeFormat } from "../../../design/operations/sized-artboards.ts";
 import { moveLayersToArtboard } from "../../../design/operations/stacking.ts";
 import { flipLayers, layersBounds, rotateLayers, scaleLayers } from "../../../design/operations/transform.ts";
+import { insertPathNode } from "../../../design/path-editing.ts";
+import { replaceVectorPath } from "../../../design/vector-tools/replace-path.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import type { Workspace } from "../../workspace.ts";
 import { align, arrange, changeUnlocked, nudge } from "../layer-operations.ts";
@@ -107,6 +111,25 @@ export const acts: Readonly<Record<string, Act>> = {
   expand: page((workspace) => expandSelected(workspace, false)),
   "expand appearance": page((workspace) => expandSelected(workspace, true)),
   "outline stroke": page((workspace) => outlineStrokes(workspace)),
+  "make a symbol": page(({ editor }) => {
+    const { doc, boardID, ids } = selectionOf(editor);
+    editor.commit(createSymbol(doc, boardID, ids, "Badge").doc);
+  }),
+  "repeat and release": page(({ editor }) => {
+    const { doc, boardID, ids } = selectionOf(editor);
+    const made = makeRepeat(doc, boardID, ids, { type: "grid", cols: 1, rows: 1 });
+    editor.commit(made.doc);
+    editor.commit(expandRepeat(editor.history.doc, boardID, made.id!));
+  }),
+  "add a point": page(({ editor }) => {
+    const {
+      doc,
+      board,
+      layers: [it],
+    } = selectionOf(editor);
+    if (it?.kind === "vector")
+      editor.commit(replaceVectorPath(doc, board, it, insertPathNode(it.path!, 0, 1, 0.3)));
+  }),
   "crop the page": look(({ editor }) =>
     editor.commit(applyArtboardCrop(editor.history.doc, { boardID: "page", x: -10, y: -20, w: 260, h: 150 })),
   ),
