@@ -42,8 +42,27 @@ test("an answer that breaks off on its way, or that isn't the service's, is told
   await expect(apiRequest("/me")).rejects.toThrow("Plimsa could not complete that request.");
 });
 
+test("entries of which something is missing can be drawn, and those that say nothing are left out", async () => {
+  const thing = {
+    id: "a",
+    kind: "asset",
+    title: "Moth",
+    tags: null,
+    creator: null,
+    licence: "new",
+    uses: "3",
+  };
+  answerWith(JSON.stringify({ items: [thing, null, { id: "b", kind: "hologram" }], cursor: null }));
+  const { items } = await plimsaApi.vembleCommons();
+  expect(items).toMatchObject([{ id: "a", tags: [], creator: { handle: "" }, licence: "credit", uses: 3 }]);
+  answerWith('{"books":[{"id":7,"title":null,"rating":null},"?"]}');
+  expect((await plimsaApi.profileLibrary("me")).books).toEqual([{ id: "7", title: "", author: "" }]);
+  answerWith('{"assets":"none"}');
+  await expect(plimsaApi.vemblePexels({ type: "photo" })).rejects.toThrow("could not complete");
+});
+
 test("queries hold what is set, and addresses are written safely", async () => {
-  const ask = answerWith("{}");
+  const ask = answerWith('{"items":[],"assets":[]}');
   await plimsaApi.vembleCommons({ q: "a & b", mine: true, cursor: "" });
   await plimsaApi.vemblePexels({ type: "photo" });
   await plimsaApi.setBookClubRole("a/b", 7, { role: "host" });

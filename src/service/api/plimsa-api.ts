@@ -1,15 +1,7 @@
 import type { LicenceCode } from "../../design/records/index.ts";
+import { readCommons, readPhotos, readProfile, readShelf } from "./answers.ts";
 import { otherMembers } from "./other-members.ts";
-import type {
-  CommonsItem,
-  CommonsPage,
-  CommonsPublish,
-  CommonsQuery,
-  PexelsPage,
-  PostDraft,
-  ProfileAnswer,
-  ShelfBook,
-} from "./records.ts";
+import type { CommonsItem, CommonsPublish, CommonsQuery, PostDraft } from "./records.ts";
 import { apiRequest, plimsaApiBase, rawRequest, serviceURL, wholeFile } from "./request.ts";
 import { shrinkImageForUpload } from "./upload-pictures.ts";
 
@@ -28,20 +20,20 @@ interface PhotoQuery {
 export const plimsaApi = {
   ...otherMembers,
 
-  me: () => apiRequest<ProfileAnswer>("/me"),
+  me: () => apiRequest<unknown>("/me").then(readProfile),
   signOut: () => apiRequest("/auth/session", { method: "DELETE" }),
 
   vemblePexels({ type, q, page = 1, perPage = 24, signal }: PhotoQuery) {
     const query = new URLSearchParams({ type, page: String(page), perPage: String(perPage) });
     if (q) query.set("q", q);
-    return apiRequest<PexelsPage>(`/vemble/pexels?${query}`, { signal });
+    return apiRequest<unknown>(`/vemble/pexels?${query}`, { signal }).then(readPhotos);
   },
 
   vembleCommons({ held, q, kind, licence, creator, mine, cursor, signal }: CommonsQuery = {}) {
     const given = { held: held && "1", q, kind, licence, creator, mine: mine && "1", cursor };
     const query = new URLSearchParams();
     for (const [key, value] of Object.entries(given)) if (value) query.set(key, value);
-    return apiRequest<CommonsPage>(`/vemble/commons?${query}`, { signal });
+    return apiRequest<unknown>(`/vemble/commons?${query}`, { signal }).then(readCommons);
   },
   publishVembleCommons: (payload: CommonsPublish) =>
     apiRequest<unknown>("/vemble/commons", { method: "POST", body: json(payload) }),
@@ -72,7 +64,7 @@ export const plimsaApi = {
     }).then(wholeFile),
 
   profileLibrary: (handle: string) =>
-    apiRequest<{ readonly books: readonly ShelfBook[] }>(`/plimsa/profile/${part(handle)}/library`),
+    apiRequest<unknown>(`/plimsa/profile/${part(handle)}/library`).then(readShelf),
   libraryCoverURL: (bookID: string, version?: number) =>
     serviceURL(`${plimsaApiBase}/sync/books/${part(bookID)}/cover${version ? `?v=${version}` : ""}`),
 
