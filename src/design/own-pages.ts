@@ -12,7 +12,8 @@ export function ownPages(artboards: readonly Artboard[]): readonly Artboard[] {
       layers.flatMap(({ smart, fit }) => (smart && !smart.part && fit === "fill" ? smart.boardID : [])),
     ),
   );
-  const pages = artboards.filter(({ id, transparent }) => !transparent || !contents.has(id));
+  const found = artboards.filter(({ id, transparent }) => !transparent || !contents.has(id));
+  const pages = found.length ? found : artboards;
   known.set(artboards, pages);
   return pages;
 }

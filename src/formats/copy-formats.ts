@@ -1,3 +1,4 @@
+import { ownPages } from "../design/own-pages.ts";
 import type { Artboard, Design } from "../design/records/index.ts";
 import type { ImageCache } from "../render/image-cache.ts";
 import { ownScale } from "./pdf/pdf-sheet.ts";
@@ -35,7 +36,10 @@ const resolutionOf = ({ width }: { readonly width: number }, artboard: Artboard)
 
 async function writePages({ design, images, title }: CopyOrder): Promise<Copy> {
   const { designPdf } = await import("./pdf/design-pdf.ts");
-  return { blob: await designPdf(design, design.artboards, images, { title, scaleOf }), warnings: [] };
+  return {
+    blob: await designPdf(design, ownPages(design.artboards), images, { title, scaleOf }),
+    warnings: [],
+  };
 }
 
 const onlyOne = (format: string, { design }: CopyOrder): readonly string[] =>

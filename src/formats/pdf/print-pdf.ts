@@ -1,3 +1,5 @@
+import { activeArtboard } from "../../design/document.ts";
+import { ownPages } from "../../design/own-pages.ts";
 import type { Artboard, Design, Layer } from "../../design/records/index.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import type { DrawProblem } from "../../render/state.ts";
@@ -28,7 +30,7 @@ export async function printPdf(
 ): Promise<{ blob: Blob; warnings: string[] }> {
   const condition = printConditionById(spec.profile);
   void preparePrintTables(condition);
-  const boards = design.artboards.filter(({ id }) => spec.boards === "all" || id === design.activeArtboardID);
+  const boards = spec.boards === "all" ? ownPages(design.artboards) : [activeArtboard(design)];
   const strict = spec.standard === "x1a";
   const swatches = design.colorSwatches ?? [];
   const pdf = createVectorPdf({ condition, swatches, strict });

@@ -1,6 +1,7 @@
 import { useId, useMemo, useRef, useState, useSyncExternalStore } from "react";
 import { errorText } from "../../base/error-text.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
+import { ownPages } from "../../design/own-pages.ts";
 import type { Design } from "../../design/records/index.ts";
 import { downloadFiles } from "../../formats/export/deliver.ts";
 import { exportArtboards, exportCredits } from "../../formats/export/export-artboards.ts";
@@ -53,11 +54,11 @@ export function EditorExportDialog({ onClose }: { readonly onClose: () => void }
 export function ExportDialog({ doc, title, images, onClose, onSchedule }: ExportDialogProps) {
   const marks = doc.exportAssets ?? noMarks;
   const [scope, setScope] = useState<"artboards" | "assets">("artboards");
-  const [boards, setBoards] = useState(() => doc.artboards.map(({ id }) => id));
+  const [boards, setBoards] = useState(() => ownPages(doc.artboards).map(({ id }) => id));
   const [assets, setAssets] = useState(() => marks.map(({ layerID }) => layerID));
   const [rows, setRows] = useState(readExportRows);
   const [prefix, setPrefix] = useState(title);
-  const [numbered, setNumbered] = useState(doc.artboards.length > 1);
+  const [numbered, setNumbered] = useState(boards.length > 1);
   const [cropMarks, setCropMarks] = useState(false);
   const [onePDF, setOnePDF] = useState(true);
   const [credits, setCredits] = useState(true);

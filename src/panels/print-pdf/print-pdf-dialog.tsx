@@ -2,6 +2,7 @@ import { useState } from "react";
 import { errorText } from "../../base/error-text.ts";
 import { slugifyName } from "../../base/file-names.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
+import { ownPages } from "../../design/own-pages.ts";
 import type { Design } from "../../design/records/index.ts";
 import { downloadBlob } from "../../formats/export/deliver.ts";
 import { type PrintPdfSpec, printPdf } from "../../formats/pdf/print-pdf.ts";
@@ -48,6 +49,7 @@ export function PrintPdfDialog({ doc, onSave, onClose }: PrintPdfDialogProps) {
     boards: "all",
   }));
   const set = (change: Partial<PrintPdfSpec>) => setSpec((old) => ({ ...old, ...change }));
+  const pages = ownPages(doc.artboards).length;
   const spots = doc.colorSwatches?.filter(({ spot }) => spot).length ?? 0;
   return (
     <Modal
@@ -88,12 +90,12 @@ export function PrintPdfDialog({ doc, onSave, onClose }: PrintPdfDialogProps) {
           checked={spec.bleed}
           onChange={(bleed) => set({ bleed })}
         />
-        {doc.artboards.length > 1 && (
+        {pages > 1 && (
           <ProViewSwitch
             label="Artboards"
             value={spec.boards}
             options={[
-              { value: "all", label: `All ${doc.artboards.length} artboards` },
+              { value: "all", label: `All ${pages} artboards` },
               { value: "active", label: "This artboard" },
             ]}
             onChange={(boards) => set({ boards })}

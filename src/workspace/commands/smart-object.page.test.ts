@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { plainCarousel } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { removeArtboard, resizeArtboard } from "../../design/operations/artboards.ts";
+import { ownPages } from "../../design/own-pages.ts";
 import type { Layer } from "../../design/records/index.ts";
 import { withBackgroundEverywhere } from "../../panels/inspector/sections/background.tsx";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
@@ -140,6 +141,7 @@ test("its artboard is no page: no number tells of it, and it stays see-through w
   const { editor, select } = desk;
   select("it");
   expect(await difference(desk, () => editContents(editor))).toBeLessThan(0.5);
+  expect(ownPages(editor.history.doc.artboards).map(({ id }) => id)).toEqual(["page", "other"]);
   const away = await difference(desk, () =>
     editor.commit(withBackgroundEverywhere(editor.history.doc, "page")),
   );
