@@ -88,9 +88,9 @@ function withAir(low: number, high: number): Range {
 export function moveKey(keys: Keys, index: number, frame: number, value: number, last: number): Keys {
   const key = keys[index];
   if (!key) return keys;
-  const low = index > 0 ? keys[index - 1]!.f + 1 : 0;
-  const high = index < keys.length - 1 ? keys[index + 1]!.f - 1 : last;
-  // Its neighbours may lie outside of a trimmed clip.
+  // In a trimmed clip it may lie outside itself, and so may its neighbours.
+  const low = Math.max(0, (keys[index - 1]?.f ?? -1) + 1);
+  const high = Math.min(last, (keys[index + 1]?.f ?? last + 1) - 1);
   const f = Math.round(clamp(frame, Math.min(low, key.f), Math.max(high, key.f)));
   return keys.with(index, { ...key, f, v: value === key.v ? value : roundTo(value, 3) });
 }
