@@ -39,6 +39,14 @@ export function layParts(
       layPart(list, part, {}, parent, supplies);
       continue;
     }
+    const { blend } = part;
+    if (blend !== "normal" && !list.joins) {
+      // Within its edge nothing of the page lies below it: the edge's group blends in its place.
+      const group = openClip(list, part.clip, parent, { blendMode: blend });
+      layPart(list, part, { clip: true, blendMode: undefined }, group, supplies);
+      open = null;
+      continue;
+    }
     if (!open || !isSameClip(open.clip, part.clip))
       open = { clip: part.clip, group: openClip(list, part.clip, parent) };
     layPart(list, part, { clip: true }, open.group, supplies);
@@ -54,13 +62,18 @@ const isSameClip = (a: Clip, b: Clip): boolean =>
     a.shapes.length === b.shapes.length &&
     a.shapes.every((shape, index) => shape === b.shapes[index]));
 
-function openClip(list: LayerList, { box, shapes }: Clip, parent: string | null): string | null {
+function openClip(
+  list: LayerList,
+  { box, shapes }: Clip,
+  parent: string | null,
+  look: LayerPatch = {},
+): string | null {
   const { width, height } = list.drawing;
   const cuts = box.x > 0.5 || box.y > 0.5 || box.x + box.w < width - 0.5 || box.y + box.h < height - 0.5;
   const edges: VectorPath[] = cuts || !shapes.length ? [rectOutline(box), ...shapes] : [...shapes];
   let group = parent;
   edges.forEach((edge, depth) => {
-    group = addClipGroup(list, edge, depth ? { clip: true } : {}, group);
+    group = addClipGroup(list, edge, depth ? { clip: true } : look, group);
   });
   return group;
 }
@@ -73,9 +86,9 @@ function layPart(
   supplies: Supplies,
 ): void {
   const look: LayerPatch = {
-    ...extra,
     ...(part.opacity < 1 && { opacity: part.opacity }),
     ...(part.blend !== "normal" && { blendMode: part.blend }),
+    ...extra,
   };
   if (part.kind === "shape") layShape(list, part, part.path, look, parent);
   else if (part.kind === "words") layWords(list, part, look, parent, supplies);

@@ -87,6 +87,19 @@ const cases: Record<string, { page: Page; layers: readonly Partial<Layer>[] }> =
       { kind: "vector", clip: true, stroke: "#000000" },
     ],
   },
+  "a part that is cut by a triangle and blends with the page": {
+    page: {
+      content:
+        "1 0.8 0 rg 0 0 200 200 re f q 20 20 m 190 100 l 20 180 l h W n /G gs 0 0.6 0.8 rg 40 0 200 200 re f Q",
+      resources: "/ExtGState << /G << /BM /Multiply >> >>",
+    },
+    layers: [
+      { kind: "vector" },
+      { kind: "group", blendMode: "multiply" },
+      { kind: "vector", maskOnly: true },
+      { kind: "vector", clip: true },
+    ],
+  },
   "a run of colours poured into a round edge": {
     page: {
       content: "40 100 m 40 200 160 200 160 100 c 160 0 40 0 40 100 c W n /S sh",

@@ -1,5 +1,5 @@
 import { unionBounds } from "../../design/geometry.ts";
-import type { Rect } from "../../design/records/index.ts";
+import type { LayerPatch, Rect } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { matrixFromDom, matrixScale } from "../shared/affine.ts";
 import { addPicture } from "../shared/layer-list.ts";
@@ -8,10 +8,11 @@ import { type MountedSvg, type Reading, referredBy } from "./mounted-svg.ts";
 
 const namespace = "http://www.w3.org/2000/svg";
 
-/** The element alone, as the browser draws it, with all that it refers to */
+/** The element alone, as the browser draws it, with all that it refers to. `look`: what the layer does for it */
 export async function takeAsPicture(
   reading: Reading,
   element: SVGGraphicsElement,
+  look: LayerPatch,
   group: string | null,
 ): Promise<void> {
   const { drawing, warnings } = reading;
@@ -28,7 +29,7 @@ export async function takeAsPicture(
   );
   const [width, height] = [Math.round(w), Math.round(h)];
   const taken = { source, name: element.id || "Picture", width, height, type: "svg" } as const;
-  addPicture(reading, taken, { x, y, w, h }, {}, group);
+  addPicture(reading, taken, { x, y, w, h }, look, group);
 }
 
 /** Where the element may leave colour, in drawing units: effects of its parts reach beyond their shapes. */
@@ -105,6 +106,8 @@ function markerReach(drawing: MountedSvg, look: ComputedLook, stroke: number): n
 
 const unpainted = "fill: none !important; stroke: none !important; transform: none";
 
+const doneByLayer = "opacity: 1; mix-blend-mode: normal";
+
 const noEffects = "opacity: 1; filter: none; mask: none; clip-path: none; mix-blend-mode: normal";
 
 function alone({ root, width, height }: MountedSvg, element: Element, { x, y, w, h }: Rect): string {
@@ -123,14 +126,15 @@ function alone({ root, width, height }: MountedSvg, element: Element, { x, y, w,
   ground.setAttribute("style", `width: ${width}px; height: ${height}px; ${unpainted}`);
   copy.append(ground);
   for (const shared of root.querySelectorAll("defs, style")) copy.append(withAncestors(root, shared));
-  copy.append(withAncestors(root, element));
+  copy.append(withAncestors(root, element, doneByLayer));
   addReferred(root, copy);
   return new XMLSerializer().serializeToString(picture);
 }
 
 /** A copy within shells of the groups around it: what these give to their children stays, what they do to themselves is done by the groups that they became. */
-function withAncestors(root: SVGSVGElement, element: Element): Element {
+function withAncestors(root: SVGSVGElement, element: Element, style = ""): Element {
   let held = element.cloneNode(true) as Element;
+  if (style) (held as SVGElement).style.cssText += `; ${style}`;
   for (let one = element.parentElement; one && one !== (root as Element); one = one.parentElement) {
     const shell = one.cloneNode(false) as SVGElement;
     shell.style.cssText += `; ${noEffects}`;

@@ -29,6 +29,9 @@ async function difference(
   return { share: off / (own.length / 4), board: board!, layers: board!.layers, warnings };
 }
 
+/** A picture of one blue pixel */
+const dot = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="1" height="1"><rect width="1" height="1" fill="#09c"/></svg>')}`;
+
 const gradient = `<defs><linearGradient id="g" x1="0" y1="0" x2="1" y2="1"><stop stop-color="#f40"/><stop offset="1" stop-color="#04f" stop-opacity=".2"/></linearGradient></defs>`;
 
 test.each<[string, string, number]>([
@@ -72,6 +75,11 @@ test.each<[string, string, number]>([
     "a group whose blending ends at its edge",
     `<rect x="40" y="50" width="150" height="60" fill="#fc0"/><g style="isolation:isolate"><rect x="80" y="70" width="60" height="90" style="mix-blend-mode:difference" fill="#09c"/></g>`,
     3,
+  ],
+  [
+    "pictures that blend and fade, one of them within an edge",
+    `<clipPath id="c"><circle cx="110" cy="80" r="40"/></clipPath><rect x="20" y="40" width="180" height="160" fill="#fc0"/><image x="40" y="40" width="140" height="70" preserveAspectRatio="none" style="mix-blend-mode:multiply;opacity:.5" clip-path="url(#c)" href="${dot}"/><image x="40" y="130" width="140" height="50" preserveAspectRatio="none" style="mix-blend-mode:multiply" opacity=".8" href="${dot}"/>`,
+    5,
   ],
   [
     "a clipped picture of shapes",

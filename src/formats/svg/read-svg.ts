@@ -113,10 +113,10 @@ async function readElement(
   const { drawing } = reading;
   const look = lookOf(element, style);
   const isContainer = containers.has(element.localName);
-  if (isBeyondUs(element, style)) return takeAsPicture(reading, element, group);
+  if (isBeyondUs(element, style)) return takeAsPicture(reading, element, look, group);
   if (!isContainer && hasMarkers(style)) {
     const parts = spreadMarkers(drawing.root, element, style);
-    if (!parts) return takeAsPicture(reading, element, group);
+    if (!parts) return takeAsPicture(reading, element, look, group);
     const holder =
       parts.length > 1 ? addGroup(reading, { ...look, name: look.name || "Line" }, group) : group;
     for (const part of parts) await readElement(reading, part, drawing.lookOf(part), holder);
@@ -124,7 +124,7 @@ async function readElement(
   }
 
   const clip = (await clipOf(drawing, element, style)) ?? frameOf(drawing, element);
-  if (clip === "other") return takeAsPicture(reading, element, group);
+  if (clip === "other") return takeAsPicture(reading, element, look, group);
   if (clip) {
     // What is clipped lies with its shape in a group of its own.
     const holder = addClipGroup(reading, clip, look, group);
@@ -190,7 +190,7 @@ async function readDrawn(
     localName === "text"
       ? readSvgText(reading, element as SVGTextElement, reading.drawing.matrixOf(element), look, group)
       : localName !== "image" && (await readShape(reading, element, style, look, group));
-  if (!isTaken) await takeAsPicture(reading, element, group);
+  if (!isTaken) await takeAsPicture(reading, element, look, group);
 }
 
 /** The shape that the element is cut to, in drawing units; "other" for what no path can tell */

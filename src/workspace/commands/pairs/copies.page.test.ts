@@ -25,7 +25,9 @@ function designOf(layers: readonly Layer[]): Design {
   const [page, other] = doc.artboards;
   const heart = createLayer("shape", { x: 10, y: 20, w: 40, h: 60, shape: "heart", background: "#b3261e" });
   const shown: Artboard = { ...other!, id: "shown", x: 1000, background: "#f3ead8", layers: [heart] };
-  return { ...doc, assets: pairAssets(), artboards: [page!, shown] };
+  // On white, blending wouldn't show.
+  const ground: Artboard = { ...page!, background: "#8fd0a0" };
+  return { ...doc, assets: pairAssets(), artboards: [ground, shown] };
 }
 
 const look = (design: Design) =>
