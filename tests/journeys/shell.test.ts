@@ -105,7 +105,7 @@ test("a tab comes back with its view, its selection and its undo steps", async (
   await soon(layers).toBe(2);
 });
 
-test("a number that stands half typed is saved with the design, and still there after a look at another tab", async () => {
+test("what stands half typed is saved with the design, and still there after a look at another tab", async () => {
   await open();
   await newDesign("A");
   await draw();
@@ -115,8 +115,12 @@ test("a number that stands half typed is saved with the design, and still there 
   await studio.key("Control+S");
   await studio.chooseFile(documents("A.vemble"));
   await soon(status).toBe("Saved");
-  const { document } = JSON.parse(readFileSync(documents("A.vemble"), "utf8"));
-  expect(document.artboards[0].layers[0].w).toBe(50);
+  const layer = () => JSON.parse(readFileSync(documents("A.vemble"), "utf8")).document.artboards[0].layers[0];
+  expect(layer().w).toBe(50);
+  await studio.find("Rectangle", "treeitem").locator("span.name").dblclick();
+  await studio.type("Moon");
+  await studio.key("Control+S");
+  await soon(() => layer().name).toBe("Moon");
 
   await width.click();
   await studio.type("270");

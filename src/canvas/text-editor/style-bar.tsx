@@ -58,7 +58,8 @@ export function StyleBar({ board, session, text, selection }: StyleBarProps) {
       role="toolbar"
       aria-label="Style the selected words"
       onMouseDown={keepFocus}
-      onKeyDown={(event) => event.stopPropagation()}
+      // Keys of the menu, such as those that save, go on to it.
+      onKeyDown={(event) => event.ctrlKey || event.metaKey || event.stopPropagation()}
     >
       <Select
         label="Font for the selected words"

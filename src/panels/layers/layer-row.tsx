@@ -309,8 +309,8 @@ function NameField({ name, onDone }: NameFieldProps) {
       autoFocus
       onFocus={(event) => event.currentTarget.select()}
       onClick={(event) => event.stopPropagation()}
+      data-editing
       onKeyDown={(event) => {
-        event.stopPropagation();
         if (event.key !== "Escape" && event.key !== "Enter") return;
         key.current = event.key;
         event.currentTarget.blur();

@@ -85,7 +85,6 @@ export function AddFonts({ attempt, onChoose, onClearError }: AddFontsProps) {
             placeholder="e.g. Baskerville"
             value={name}
             onChange={setName}
-            onKeyDown={(event) => event.key !== "Escape" && event.stopPropagation()}
           />
           <Button kind="quiet" submit>
             Add

@@ -16,7 +16,8 @@ export function openApp(id: string, behind = false): Promise<HostedAppHandle> {
   }
   if (!behind) {
     activate(id);
-    shell.patch({ dialog: null });
+    // Unsaved work is still to be answered for: a film that was double-clicked after a crash comes right then.
+    if (shell.get().dialog?.id !== "restore") shell.patch({ dialog: null });
   }
   const handle = handles.get(id);
   if (handle) return Promise.resolve(handle);

@@ -9,7 +9,7 @@ import { readDesignFile, writeDesignFile } from "../../formats/design-files.ts";
 import { listVembleVersions } from "../../store/local-store.ts";
 import { type StudioApp, studioApps } from "../apps.ts";
 import { setPrefs } from "../preferences.ts";
-import { shell } from "../shell.ts";
+import { closeShellDialog, openShellDialog, shell } from "../shell.ts";
 import { connectApp } from "./app-tabs.ts";
 import { answerCloseRequest, closeApp, closeDesignTab } from "./close.ts";
 import { openFile, openPaths } from "./open.ts";
@@ -398,8 +398,11 @@ test("an app is asked about its work, and loses none of it while the closing can
   (studioApps as StudioApp[]).push(row as Partial<StudioApp> as StudioApp);
   onTestFinished(() => void (studioApps as StudioApp[]).pop());
   Object.assign(host, { readFile: async (path: string) => ({ path, name: path, data: new Blob(["cut"]) }) });
+  openShellDialog("restore", []);
   const opened = openPaths(["/trailer.film"]);
   await vi.waitUntil(() => shell.get().active === "film");
+  expect(shell.get().dialog?.id).toBe("restore");
+  closeShellDialog();
   connectApp("film", {
     dirty: () => true,
     title: () => "Trailer",

@@ -45,8 +45,8 @@ export function ArtboardNameField({ board }: { readonly board: Board }) {
           givenUp.current = false;
           event.currentTarget.select();
         }}
+        data-editing
         onKeyDown={(event) => {
-          event.stopPropagation();
           givenUp.current = event.key === "Escape";
           if (event.key === "Enter" || event.key === "Escape") event.currentTarget.blur();
         }}

@@ -105,8 +105,8 @@ function Timecode({ fps }: { readonly fps: number }) {
       aria-label="Timecode"
       defaultValue={text}
       ref={enter}
+      data-editing
       onKeyDown={(event) => {
-        event.stopPropagation();
         if (event.key !== "Enter" && event.key !== "Escape") return;
         dropped.current = event.key === "Escape";
         event.currentTarget.blur();

@@ -153,6 +153,7 @@ function NameField({ name, onName }: { readonly name: string; readonly onName: (
       ref={(input) => input?.select()}
       aria-label="Name"
       defaultValue={name}
+      data-editing
       onBlur={({ currentTarget }) => onName(currentTarget.value.trim())}
       onKeyDown={(event) => {
         if (event.key === "Escape") event.currentTarget.value = "";

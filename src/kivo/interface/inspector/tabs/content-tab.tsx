@@ -126,10 +126,7 @@ function Words({ id, part, text, lines }: WordsProps) {
       rows={lines}
       value={text}
       onChange={({ currentTarget }) => write(currentTarget.value)}
-      onKeyDown={(event) => {
-        event.stopPropagation();
-        leaveByKey(event);
-      }}
+      onKeyDown={leaveByKey}
     />
   );
 }
