@@ -77,6 +77,8 @@ export function liveCornerHandles(artboard: Artboard, layer: Layer): LiveCornerH
   const { box, toWorld } = layerPointMapping(artboard, layer);
   const halfSide = Math.min(box.w, box.h) / 2;
   const handles: LiveCornerHandle[] = [];
+  /** By contour: a rounded corner is two nodes of the path */
+  const added = new Map<number, number>();
   let flat = 0;
   for (const { contour, node, shape } of cornersOf(source.path, toWorld)) {
     if (!shape) {
@@ -88,7 +90,15 @@ export function liveCornerHandles(artboard: Artboard, layer: Layer): LiveCornerH
     const wanted = {
       radius: () => (Math.min(100, layer.radius ?? 0) / 100) * halfSide,
       gen: () => Math.min(1, roundOf(layer.gen!) / 100) * halfEdge * tangent,
-      path: () => (source.path === layer.path ? 0 : (layer.liveCorners?.radii[handles.length] ?? 0)),
+      path: () => {
+        const isRound = source.path !== layer.path && (layer.liveCorners!.radii[handles.length] ?? 0) > 0.01;
+        if (!isRound) return 0;
+        const earlier = added.get(contour) ?? 0;
+        added.set(contour, earlier + 1);
+        // Measured, since it has grown with the layer.
+        const start = layer.path!.contours[contour].nodes[node + earlier];
+        return pointDistance(corner, toWorld(start)) * tangent;
+      },
     }[source.mode]();
     const maxRadius = halfEdge * tangent;
     const radius = Math.min(wanted, maxRadius);

@@ -230,7 +230,13 @@ describe("live corners", () => {
     const rounded = { ...star, ...applyLiveCorners(artboard, star, handles, radii) } as Layer;
     expect(rounded.path!.contours[0].nodes).toHaveLength(11);
     const again = liveCornerHandles(artboard, rounded);
-    expect(again.map((handle) => handle.radius)).toEqual(radii);
+    const rounds = (layer: Layer) =>
+      liveCornerHandles(artboard, layer).map(({ radius }) => Math.round(1000 * radius) / 1000);
+    expect(rounds(rounded)).toEqual(radii);
+    // Twice as large, its corner is too.
+    expect(rounds({ ...rounded, w: 2 * rounded.w, h: 2 * rounded.h })).toEqual(
+      radii.map((radius) => 2 * radius),
+    );
     const back = applyLiveCorners(
       artboard,
       rounded,
