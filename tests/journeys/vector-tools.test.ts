@@ -106,6 +106,10 @@ test("the pen draws curves, closes on the first point, and each point can be mov
   const after = await place();
   expect(Math.round(after.x - before.x)).toBe(60);
   expect(Math.round(after.y - before.y)).toBe(-30);
+  const first = (await nodes.nth(0).boundingBox())!;
+  await studio.key("Shift+ArrowRight");
+  await expect.poll(async () => (await place()).x).toBeGreaterThan(after.x + 3);
+  expect((await nodes.nth(0).boundingBox())!.x).toBeCloseTo(first.x, 0);
   await studio.key("Delete");
   await expect.poll(() => nodes.count()).toBe(3);
 });

@@ -1,6 +1,6 @@
 import type { CanvasTool } from "../../board/types.ts";
 import { hoverLayer, openUnderPointer } from "../select/select.ts";
-import { addPathNode, PathNodes, removePathNode } from "./path-nodes.tsx";
+import { addPathNode, nudgePathNode, PathNodes, removePathNode } from "./path-nodes.tsx";
 import { PerspectiveCorners } from "./perspective.tsx";
 
 /** Edits a layer from the inside: the corners of a picture, the points of a path. */
@@ -10,7 +10,7 @@ export const directTool: CanvasTool = {
   press: addPathNode,
   hover: hoverLayer,
   doubleClick: openUnderPointer,
-  key: removePathNode,
+  key: (board, event) => removePathNode(board, event) || nudgePathNode(board, event),
   Overlay: ({ board }) => (
     <>
       <PerspectiveCorners board={board} />

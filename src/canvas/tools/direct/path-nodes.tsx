@@ -10,6 +10,7 @@ import { replaceVectorPath } from "../../../design/vector-tools/replace-path.ts"
 import { useSlice } from "../../../kit/index.ts";
 import { pointToLayerUnits } from "../../board/layer-units.ts";
 import { type Board, memoryKey, type Press, type PressResult } from "../../board/types.ts";
+import { getCanvasPrefs } from "../../editor/canvas-preferences.ts";
 
 interface NodePlace {
   readonly layerID: string;
@@ -123,6 +124,32 @@ export function removePathNode(board: Board, event: KeyboardEvent): boolean {
     board.editor.commit(replaceVectorPath(board.doc(), board.activeBoard(), layer, path));
   }
   board.memory(selectedNode).set(null);
+  return true;
+}
+
+const ways: Readonly<Record<string, Point>> = {
+  ArrowLeft: { x: -1, y: 0 },
+  ArrowRight: { x: 1, y: 0 },
+  ArrowUp: { x: 0, y: -1 },
+  ArrowDown: { x: 0, y: 1 },
+};
+
+/** The arrow keys move the selected node as far as they move a layer; a run of presses is one step. */
+export function nudgePathNode(board: Board, event: KeyboardEvent): boolean {
+  const way = ways[event.key];
+  const place = board.memory(selectedNode).get();
+  const layer = editedPath(board);
+  const isOnBoard = board.element()?.contains(event.target as Element);
+  if (!way || !isOnBoard || !layer || place?.layerID !== layer.id) return false;
+  const node = layer.path.contours[place.contour]?.nodes[place.index];
+  if (!node || event.ctrlKey || event.metaKey || event.altKey) return false;
+  const { nudge, bigNudge } = getCanvasPrefs();
+  const artboard = board.activeBoard();
+  const { toWorld, toLocal } = layerPointMapping(artboard, layer);
+  const target = vecAdd(toWorld(node), vecScale(way, event.shiftKey ? bigNudge : nudge));
+  const path = withNode(layer.path, place, moveNode(node, vecSub(toLocal(target), node)));
+  const key = `nudge-node-${layer.id}-${place.contour}-${place.index}`;
+  board.editor.commit(replaceVectorPath(board.doc(), artboard, layer, path), key);
   return true;
 }
 
