@@ -198,9 +198,13 @@ test("the context menu offers what fits the selection", () => {
   expect(labels()).toContain("Ungroup");
 });
 
-test("locked layers stay when the others beside them are deleted", () => {
-  const { editor, state, select, layer } = typing();
+test("locked layers stay when the others beside them are moved once more or deleted", () => {
+  const { workspace, editor, state, select, layer } = typing();
   editor.commit(updateLayers(state().doc, state().sel.boardID, ["a"], { locked: true }));
+  select("a", "b");
+  workspace.memory.patch({ lastTransform: { kind: "move", dx: 20, dy: 0, copy: false } });
+  press("ctrl shift t");
+  expect([layer("a")?.x, layer("b")?.x]).toEqual([10, 50]);
   select("a", "b");
   press("Delete");
   expect([layer("a")?.id, layer("b"), state().sel.ids]).toEqual(["a", undefined, ["a"]]);

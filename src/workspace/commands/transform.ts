@@ -1,3 +1,4 @@
+import { unlocked } from "../../canvas/editor/unlocked.ts";
 import { duplicateLayers, moveLayersBy } from "../../design/operations/layers.ts";
 import { layersBounds, rotateLayers, scaleLayers } from "../../design/operations/transform.ts";
 import { transformEach } from "../../design/operations/transform-each.ts";
@@ -9,11 +10,12 @@ import { selectionOf, selectLayers } from "./selection.ts";
 /** Does to the selection what was last done to anything. */
 export function transformAgain({ editor, memory }: Workspace): void {
   const { lastTransform } = memory.get();
-  const { doc, boardID, ids } = selectionOf(editor);
+  const { doc, boardID, ids: selected } = selectionOf(editor);
   if (!lastTransform) {
     editor.notify("Move, rotate or scale something first — then Transform again repeats it.");
     return;
   }
+  const ids = unlocked(editor, selected, "change it");
   if (!ids.length) return;
   const start = lastTransform.copy ? duplicateLayers(doc, boardID, ids, 0) : { doc, ids };
   editor.commit(repeated(start.doc, boardID, start.ids, lastTransform));

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
+import { isEffectivelyLocked } from "../../design/layer-tree.ts";
 import { duplicateLayers } from "../../design/operations/layers.ts";
 import { transformEach, transformEachDefaults } from "../../design/operations/transform-each.ts";
 import type { DialogProps } from "../../panels/dialogs.ts";
@@ -10,8 +11,12 @@ import { useWorkspace } from "../workspace.ts";
 export function TransformEach({ onClose }: DialogProps) {
   const editor = useEditor();
   const { memory } = useWorkspace();
-  /** What was selected when the dialog opened, as it was then */
-  const [{ doc, boardID, ids }] = useState(() => selectionOf(editor));
+  /** What was selected when the dialog opened, as it was then, without what is locked */
+  const [{ doc, boardID, ids }] = useState(() => {
+    const { doc, board, boardID, layers } = selectionOf(editor);
+    const free = layers.filter((layer) => !isEffectivelyLocked(board.layers, layer));
+    return { doc, boardID, ids: free.map(({ id }) => id) };
+  });
   return (
     <TransformEachDialog
       onClose={onClose}
