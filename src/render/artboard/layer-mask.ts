@@ -153,7 +153,9 @@ export function drawMaskStroke({ context, box: { w, h }, enter }: MaskSheet, str
   softened(line, hardness < 100 ? 0.5 * width * (1 - hardness / 100) : 0, (shift) => {
     line.beginPath();
     for (const { x, y } of points) line.lineTo((x / 100) * w + shift, (y / 100) * h);
-    if (points.length === 1) line.lineTo((points[0].x / 100) * w + shift + 0.01, (points[0].y / 100) * h);
+    // A pen that stands still tells the same point again: a line without length would draw nothing.
+    const { x, y } = points.at(-1)!;
+    line.lineTo((x / 100) * w + shift + 0.01, (y / 100) * h);
     line.stroke();
   });
   context.save();

@@ -1,7 +1,8 @@
 import { newID } from "../../base/id.ts";
 import { seedFromString } from "../../base/random.ts";
 import { originOfBrush } from "../../design/art-origins.ts";
-import { grownRect } from "../../design/geometry.ts";
+import { commonBounds, grownRect } from "../../design/geometry.ts";
+import { pixelSelectionBounds } from "../../design/pixel-selection.ts";
 import type {
   Artboard,
   BrushPreset,
@@ -17,7 +18,7 @@ import { finishStroke, plainColour, rimWidth } from "../brush/stroke.ts";
 import { context2D, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { pixelSelectionMask } from "../selection/selection-mask.ts";
-import { LayerPainting, layerPixels } from "./layer-painting.ts";
+import { LayerPainting, layerPixels, pixelRegion } from "./layer-painting.ts";
 import type { PaintedCanvas } from "./painted-canvas.ts";
 import { PenPath } from "./pen-path.ts";
 import { StrokeSheet } from "./stroke-sheet.ts";
@@ -48,6 +49,8 @@ export class PaintStroke {
   readonly #painting: LayerPainting;
   /** Pixels around a dab that it changes through wet edges */
   readonly #rim: number;
+  /** Around the selection, beyond which the layer needn't grow */
+  readonly #within: Rect | null;
   readonly #paper = createPaper();
   /** Dabs are finished on it: fresh memory for each would take longer than the dab. */
   #part: HTMLCanvasElement | null = null;
@@ -71,13 +74,15 @@ export class PaintStroke {
     images: ImageCache,
     settings: StrokeSettings,
   ) {
-    const { preset, colour, size, erase } = settings;
+    const { preset, colour, size, erase, selection } = settings;
     this.#layer = layer;
     this.#images = images;
     this.#settings = settings;
     const adds = !erase && !layer.lockAlpha;
     this.#painting = new LayerPainting(board, layer, start, this.#draw.bind(this), adds);
     const { matrix, scale } = this.#painting;
+    const bounds = selection && pixelSelectionBounds(selection, board);
+    this.#within = bounds && pixelRegion(board, layer, start, bounds);
     this.#sheet = new StrokeSheet(matrix);
     this.#rim = preset.wetEdges > 0 ? rimWidth(size * scale) : 0;
     this.#path = new PenPath(preset.followStroke ? Math.max(2, size / 10) : 0);
@@ -92,8 +97,11 @@ export class PaintStroke {
   /** Shows what was added since the last time. The layer's new fields when it had to grow. */
   show(): LayerPatch | null {
     let grown = false;
-    for (const changed of this.#sheet.takeChanges())
-      grown = this.#painting.refresh(grownRect(changed, this.#rim)) || grown;
+    for (const changed of this.#sheet.takeChanges()) {
+      const region = grownRect(changed, this.#rim);
+      const seen = this.#within ? commonBounds(region, this.#within) : region;
+      if (seen) grown = this.#painting.refresh(seen) || grown;
+    }
     return grown ? this.#painting.fields() : null;
   }
 

@@ -109,7 +109,7 @@ test("whoever shared the brush is named for what was painted with it", () => {
   expect(designCredits(stroke(blue, [[50, 50]], { preset, erase: true }).end(blue))).toEqual([]);
 });
 
-test("only paint makes a small layer grow, the eraser and locked transparency leave its box alone", () => {
+test("only paint that lands beyond a small layer makes it grow", () => {
   const grows = (fields: Partial<Layer>, more: Partial<StrokeSettings>) => {
     const small = blueLayer({ x: 25, y: 25, w: 50, h: 50, ...fields });
     const { x, w } = stroke(
@@ -122,11 +122,16 @@ test("only paint makes a small layer grow, the eraser and locked transparency le
     ).end(small).artboards[0].layers[0];
     return x < 25 && w > 50;
   };
-  expect([grows({}, {}), grows({}, { erase: true }), grows({ lockAlpha: true }, {})]).toEqual([
-    true,
-    false,
-    false,
-  ]);
+  const selection = {
+    boardID: "",
+    shapes: [{ kind: "rect", op: "add", x: 110, y: 90, w: 50, h: 50 } as const],
+  };
+  expect([
+    grows({}, {}),
+    grows({}, { erase: true }),
+    grows({ lockAlpha: true }, {}),
+    grows({}, { selection }),
+  ]).toEqual([true, false, false, false]);
 });
 
 test("every step back and forth shows its own pixels, though one canvas holds them all", async () => {

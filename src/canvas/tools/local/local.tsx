@@ -1,13 +1,10 @@
 import { defaultAdjustments } from "../../../design/adjustments.ts";
-import { layerRectPx, worldToScreen } from "../../../design/geometry.ts";
-import { layerPointMapping } from "../../../design/layer-space.ts";
+import { worldToScreen } from "../../../design/geometry.ts";
 import { type DrawnLocal, withDrawnLocal } from "../../../design/local-adjustments.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
-import { pointDistance, vecScale } from "../../../design/points.ts";
+import { pointDistance } from "../../../design/points.ts";
 import type { Artboard, Layer, Point } from "../../../design/records/index.ts";
-import { pictureSize } from "../../../render/canvas.ts";
-import { drawnPicture, shownPicture } from "../../board/drawn-picture.ts";
-import { pointToPictureUnits } from "../../board/layer-units.ts";
+import { pictureMapping } from "../../board/drawn-picture.ts";
 import type { Board, CanvasTool } from "../../board/types.ts";
 import { asIsNotice } from "../../editor/unlocked.ts";
 import {
@@ -38,11 +35,9 @@ export const localTool: CanvasTool = {
       return null;
     }
     const artboard = board.activeBoard();
-    const picture = shownPicture(board, layer);
-    const drawn = drawnPicture(board, artboard, layer);
-    if (!picture || !drawn) return null;
-    const place = (point: Point) =>
-      vecScale(pointToPictureUnits(artboard, layer, point, pictureSize(picture)), 0.01);
+    const drawn = pictureMapping(board, artboard, layer);
+    if (!drawn) return null;
+    const place = drawn.toPicture;
     const grabbed = handleAt(board, press.viewport);
     const { localKind, options } = editor.state.get();
     const kind = localKind;
@@ -64,7 +59,7 @@ export const localTool: CanvasTool = {
       release: ({ point }) => {
         const { from, to, centre, radius } = shape(place(point));
         if (kind === "brush") {
-          const size = options.brushSize / Math.max(1, drawn.w);
+          const size = options.brushSize / Math.max(1, drawn.width);
           keep(board, layer, { kind, stroke: { points, size, erase: press.alt } });
         } else if (centre && radius) keep(board, layer, { kind: "radial", centre, radius });
         else if (from && to && pointDistance(from, to) > shortestEdge)
@@ -126,14 +121,8 @@ function LocalOverlay({ board }: { readonly board: Board }) {
 
 /** Points of the picture on the screen, turned and mirrored as it is. */
 function toScreen(board: Board, artboard: Artboard, layer: Layer): Place | null {
-  const drawn = drawnPicture(board, artboard, layer);
+  const drawn = pictureMapping(board, artboard, layer);
   if (!drawn) return null;
-  const { w, h } = layerRectPx(artboard, layer);
-  const { toWorld } = layerPointMapping(artboard, layer);
   const { view } = board.editor.state.get();
-  return ({ x, y }) =>
-    worldToScreen(
-      view,
-      toWorld({ x: ((drawn.x + x * drawn.w) / w) * 100, y: ((drawn.y + y * drawn.h) / h) * 100 }),
-    );
+  return (point) => worldToScreen(view, drawn.toWorld(point));
 }

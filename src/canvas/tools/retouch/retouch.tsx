@@ -1,15 +1,13 @@
 import { newID } from "../../../base/id.ts";
-import { layerRectPx, worldToScreen } from "../../../design/geometry.ts";
-import { layerPointMapping } from "../../../design/layer-space.ts";
+import { worldToScreen } from "../../../design/geometry.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
+import { vecScale } from "../../../design/points.ts";
 import type { Design, Point, RetouchStroke } from "../../../design/records/index.ts";
 import { useSlice } from "../../../kit/index.ts";
-import { pictureSize } from "../../../render/canvas.ts";
 import { expectLayerPixels } from "../../../render/paint/layer-painting.ts";
 import { retouchPixels } from "../../../render/paint/retouch-pixels.ts";
-import { drawnPicture, shownPicture } from "../../board/drawn-picture.ts";
+import { pictureMapping } from "../../board/drawn-picture.ts";
 import type { PickedLayer } from "../../board/hit-tests.ts";
-import { pointToPictureUnits } from "../../board/layer-units.ts";
 import { type Board, type CanvasTool, memoryKey } from "../../board/types.ts";
 import { BrushedLine, brushLine } from "../brushed-line.tsx";
 import { refusesPaint, takePicture, tellUnreadable } from "../paint-target.ts";
@@ -31,14 +29,13 @@ const retouchTool = (id: RetouchStroke["mode"], hint: string): CanvasTool => ({
     if (!picked) return null;
     const { editor } = board;
     const { board: artboard, item } = picked;
-    const picture = shownPicture(board, item);
-    const drawn = drawnPicture(board, artboard, item);
-    if (!picture || !drawn) {
+    const drawn = pictureMapping(board, artboard, item);
+    if (!drawn) {
       tellUnreadable(editor, item);
       return null;
     }
     if (item.paint && refusesPaint(editor, artboard, item)) return null;
-    const place = (point: Point) => pointToPictureUnits(artboard, item, point, pictureSize(picture));
+    const place = (point: Point) => vecScale(drawn.toPicture(point), 100);
     const source = board.memory(cloneSource);
     const from = place(press.point);
     if (press.alt) {
@@ -52,7 +49,7 @@ const retouchTool = (id: RetouchStroke["mode"], hint: string): CanvasTool => ({
       return null;
     }
     const { brushSize, brushHardness } = editor.state.get().options;
-    const brush = (brushSize / Math.max(1, drawn.w)) * 100;
+    const brush = (brushSize / Math.max(1, drawn.width)) * 100;
     const at = isSet ? source.get()!.at : nearby(from, brush);
     const expect = ({ x, y }: Point) => {
       const [left, top] = [x - artboard.x - brushSize, y - artboard.y - brushSize];
@@ -115,17 +112,9 @@ function CloneSource({ board }: { readonly board: Board }) {
   const source = useSlice(board.memory(cloneSource), (state) => state);
   const layer = board.single();
   const artboard = board.activeBoard();
-  const drawn = layer && source?.id === layer.id ? drawnPicture(board, artboard, layer) : null;
+  const drawn = layer && source?.id === layer.id ? pictureMapping(board, artboard, layer) : null;
   if (!source || !layer || !drawn) return null;
-  const { w, h } = layerRectPx(artboard, layer);
-  const inBox = {
-    x: ((drawn.x + (source.at.x / 100) * drawn.w) / w) * 100,
-    y: ((drawn.y + (source.at.y / 100) * drawn.h) / h) * 100,
-  };
-  const { x, y } = worldToScreen(
-    board.editor.state.get().view,
-    layerPointMapping(artboard, layer).toWorld(inBox),
-  );
+  const { x, y } = worldToScreen(board.editor.state.get().view, drawn.toWorld(vecScale(source.at, 0.01)));
   const marks = (className: string) => (
     <g className={className}>
       <circle cx={x} cy={y} r={radius} />
