@@ -173,6 +173,15 @@ test("cropping and fitting move the page, not its art", () => {
   const unseen = insertLayers(insertLayers(design, boardID, [photo]), boardID, [hidden, grade]);
   const fitted = fitArtboardToContent(unseen, boardID, 10);
   expect(fitted.artboards[0]).toMatchObject({ x: 53, y: 53, width: 293, height: 293 });
+  // Wide art of the middle page of three would lie on both others.
+  const panorama = layer({ x: -20, y: 0, w: 140, h: 100 });
+  const [left, middle, right] = board(3, { layers: [panorama] }).artboards;
+  const row = fitArtboardToContent({ ...board(3), artboards: [left!, middle!, right!] }, middle!.id);
+  expect(row.artboards.map(({ x, width }) => [x, width])).toEqual([
+    [-200, 1000],
+    [920, 1400],
+    [2440, 1000],
+  ]);
 });
 
 test("no way to a page makes one that a file can't hold", () => {

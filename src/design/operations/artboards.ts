@@ -4,7 +4,7 @@ import { type BoardSide, placeArtboardBeside, placeInOrder } from "../artboard-l
 import { clippingSets } from "../clipping-sets.ts";
 import { copyName } from "../copy-name.ts";
 import { setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
-import { artboardRect, carriedBox, rectsOverlap } from "../geometry.ts";
+import { artboardRect, carriedBox, grownRect, rectsOverlap } from "../geometry.ts";
 import { joinedPages } from "../joined-pages.ts";
 import { childLayers, fitGroupsToChildren } from "../layer-tree.ts";
 import { pageSide } from "../page-side.ts";
@@ -118,22 +118,44 @@ export function makeRoom(design: Design, before: Artboard): Design {
   const page = findArtboard(design, before.id);
   if (!page) return design;
   const [was, is] = [artboardRect(before), artboardRect(page)];
-  const [right, down] = [Math.max(0, is.w - was.w), Math.max(0, is.h - was.h)];
+  const across = {
+    start: was.x,
+    end: was.x + was.w,
+    before: was.x - is.x,
+    behind: is.x + is.w - was.x - was.w,
+  };
+  const along = {
+    start: was.y,
+    end: was.y + was.h,
+    before: was.y - is.y,
+    behind: is.y + is.h - was.y - was.h,
+  };
   const earlier = design.artboards.map((other) => (other === page ? before : other));
-  const boards = is.w < was.w ? closedUp(earlier, design.artboards, before, was.w - is.w) : design.artboards;
+  const isNarrower = is.w < was.w && is.x === was.x;
+  const boards = isNarrower ? closedUp(earlier, design.artboards, before, was.w - is.w) : design.artboards;
   const isCovered = (other: Artboard) =>
     other !== page && rectsOverlap(artboardRect(other), is) && !rectsOverlap(artboardRect(other), was);
   const isTooLarge = boards.some(isCovered);
   if (!isTooLarge && boards === design.artboards) return design;
   const artboards = boards.map((other) => {
     if (other === page || !isTooLarge) return other;
-    const { x, y } = artboardRect(other);
-    return patchRecord(other, {
-      x: x >= was.x + was.w ? x + right : x,
-      y: y >= was.y + was.h ? y + down : y,
-    });
+    const { x, y, w, h } = artboardRect(other);
+    return patchRecord(other, { x: x + giveWay(x, w, across), y: y + giveWay(y, h, along) });
   });
   return syncActiveArtboard({ ...design, artboards });
+}
+
+/** Where a page began and ended along one axis, and by how much it grew at either end */
+interface Growth {
+  readonly start: number;
+  readonly end: number;
+  readonly before: number;
+  readonly behind: number;
+}
+
+function giveWay(at: number, size: number, { start, end, before, behind }: Growth): number {
+  if (at >= end) return Math.max(0, behind);
+  return at + size <= start ? -Math.max(0, before) : 0;
 }
 
 /** The artboard as another piece of the board, its layers where they were. */
@@ -215,13 +237,7 @@ function closedUp(
 export function fitArtboardToContent(design: Design, boardID: string, margin = 0): Design {
   const artboard = findArtboard(design, boardID);
   const bounds = artboard && layersBounds(artboard, seenArt(artboard.layers, null));
-  if (!bounds) return design;
-  return resizeArtboard(design, boardID, {
-    x: bounds.x - margin,
-    y: bounds.y - margin,
-    w: bounds.w + 2 * margin,
-    h: bounds.h + 2 * margin,
-  });
+  return bounds ? makeRoom(resizeArtboard(design, boardID, grownRect(bounds, margin)), artboard) : design;
 }
 
 /** Leaves that reach as far as they show: a photo in a frame ends with the frame. */

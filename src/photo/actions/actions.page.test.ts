@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { rgbToHex } from "../../base/colour.ts";
-import { activeArtboard } from "../../design/document.ts";
+import { activeArtboard, designFromArtboards } from "../../design/document.ts";
 import { ImageCache } from "../../render/image-cache.ts";
 import { pictures } from "../../store/pictures.ts";
 import type { PhotoCrop } from "../edits/crop.ts";
@@ -129,4 +129,18 @@ test("a photo that is made smaller is no more blurred than it was developed", as
   const small = newActionStep("resize", { mode: "width", size: 100 });
   const { doc } = await runActionSteps(photo, { steps: [small] }, new ImageCache());
   expect(activeArtboard(doc).layers[0].adjustments?.blur).toBe(2);
+});
+
+test("a page that an action makes larger covers none of its neighbours", async () => {
+  const page = { name: "", width: 200, height: 200, background: "#ffffff" };
+  const large = newActionStep("resize", { mode: "width", size: 600 });
+  const { doc } = await runActionSteps(
+    designFromArtboards([page, page]),
+    { steps: [large] },
+    new ImageCache(),
+  );
+  expect(doc.artboards.map(({ x, width }) => [x, width])).toEqual([
+    [0, 600],
+    [720, 200],
+  ]);
 });

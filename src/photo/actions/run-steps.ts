@@ -3,7 +3,7 @@ import { defaultAdjustments } from "../../design/adjustments.ts";
 import { activeArtboard, updateArtboard } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { childLayers, fitGroupsToChildren } from "../../design/layer-tree.ts";
-import { applyArtboardCrop } from "../../design/operations/artboards.ts";
+import { applyArtboardCrop, makeRoom } from "../../design/operations/artboards.ts";
 import { insertLayers, moveLayersBy, updateLayers } from "../../design/operations/layers.ts";
 import { scaleLayerStyle } from "../../design/operations/style-scale.ts";
 import { reflowTextLayer } from "../../design/operations/text-reflow.ts";
@@ -65,7 +65,7 @@ export async function runActionSteps(
     doc = await (runners[step.type] as Runner<StepType>)(doc, step, { images, signal, outputs, spare });
   }
   const { id } = activeArtboard(doc);
-  return { doc: updateArtboardGroups(doc, id), outputs };
+  return { doc: makeRoom(updateArtboardGroups(doc, id), activeArtboard(design)), outputs };
 }
 
 const updateArtboardGroups = (design: Design, id: string): Design =>
