@@ -12,7 +12,7 @@ import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { context2D, createCanvas } from "../../../render/canvas.ts";
 import { pictures } from "../../../store/pictures.ts";
-import { copy, cut, paste } from "../clipboard/clipboard.ts";
+import { copy, copyPixels, cut, paste } from "../clipboard/clipboard.ts";
 import { paintBucket } from "../fill/paint-bucket.ts";
 import { square, testWorkspace } from "../test-workspace.ts";
 import {
@@ -283,6 +283,17 @@ test("cut takes the selected pixels and not the layer; they come back to their p
   select("sky");
   editor.setPixelSel(null);
   expect(copy(workspace)).toBe(true);
+});
+
+test("pixels from far down a larger page come into the middle of a smaller one", async () => {
+  const { workspace, editor, layer } = desk();
+  const far = { kind: "rect", op: "add", x: 300, y: 300, w: 50, h: 50 } as const;
+  editor.setSel({ boardID: "other", ids: [], board: false });
+  editor.setPixelSel({ boardID: "other", shapes: [far] });
+  copyPixels(workspace, true);
+  editor.setSel({ boardID: "page", ids: [], board: false });
+  await paste(workspace, { types: [], text: "", pictures: [], mark: "", layers: "" });
+  expect(layer(editor.state.get().sel.ids[0]!)).toMatchObject({ x: 37.5, y: 25, w: 25, h: 50 });
 });
 
 test("cut takes the selected pixels off all selected layers", async () => {
