@@ -1,3 +1,4 @@
+import { ownPages } from "./own-pages.ts";
 import type { Artboard, Design, Point } from "./records/index.ts";
 
 /** Board pixels between artboards that are laid out or added beside each other. */
@@ -47,6 +48,21 @@ export function layoutArtboardsStrip(artboards: Artboards): Artboard[] {
     x += artboard.width;
     return placed;
   });
+}
+
+/**
+ * Lays out the pages. What smart objects show stands in a row below: among the pages it would take the place of one, and
+ * show the art that runs across them.
+ */
+export function arrangePages(artboards: Artboards, layOut: (pages: Artboards) => Artboards): Artboard[] {
+  const pages = ownPages(artboards);
+  const laid = layOut(pages);
+  const left = Math.min(...laid.map(({ x }) => x));
+  const below = Math.max(...laid.map(({ y, height }) => y + height)) + artboardGap;
+  const contents = artboards.filter((artboard) => !pages.includes(artboard));
+  const row = layoutArtboardsInRows(contents, contents.length);
+  const placed = [...laid, ...row.map((artboard) => ({ ...artboard, x: left + artboard.x, y: below }))];
+  return artboards.map(({ id }) => placed.find((artboard) => artboard.id === id)!);
 }
 
 /** As pages are read: row by row, and from left to right in a row. */

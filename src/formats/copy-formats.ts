@@ -43,7 +43,9 @@ async function writePages({ design, images, title }: CopyOrder): Promise<Copy> {
 }
 
 const onlyOne = (format: string, { design }: CopyOrder): readonly string[] =>
-  design.artboards.length > 1 ? [`${format} holds one artboard, so the active artboard was saved.`] : [];
+  ownPages(design.artboards).length > 1
+    ? [`${format} holds one artboard, so the active artboard was saved.`]
+    : [];
 
 /** One line a format, in the order of the menu */
 export const copyFormats: readonly CopyFormat[] = [

@@ -1,7 +1,13 @@
 import { useState } from "react";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
-import { artboardGap, layoutArtboardsFeed, layoutArtboardsInRows } from "../../design/artboard-layout.ts";
+import {
+  arrangePages,
+  artboardGap,
+  layoutArtboardsFeed,
+  layoutArtboardsInRows,
+} from "../../design/artboard-layout.ts";
 import { syncActiveArtboard } from "../../design/document.ts";
+import { ownPages } from "../../design/own-pages.ts";
 import type { Design } from "../../design/records/index.ts";
 import { Button, NumberField, PanelSection, SegmentedControl } from "../../kit/index.ts";
 
@@ -59,11 +65,12 @@ export function ArrangeArtboards() {
 /** Keeps the first artboard's place. Touching artboards become one running picture. */
 export function arrangeArtboards(doc: Design, layout: Layout, columns: number, gap: number): Design {
   const { artboards, carousel } = doc;
-  const [first] = artboards;
-  const laid =
+  const [first] = ownPages(artboards);
+  const laid = arrangePages(artboards, (pages) =>
     layout === "feed"
-      ? layoutArtboardsFeed(artboards, columns, gap)
-      : layoutArtboardsInRows(artboards, layout === "row" ? artboards.length : columns, gap);
+      ? layoutArtboardsFeed(pages, columns, gap)
+      : layoutArtboardsInRows(pages, layout === "row" ? pages.length : columns, gap),
+  );
   return syncActiveArtboard({
     ...doc,
     artboards: laid.map((board) => ({

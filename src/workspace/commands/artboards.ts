@@ -1,5 +1,5 @@
 import type { Editor } from "../../canvas/editor/editor.ts";
-import { layoutArtboardsInRows, layoutArtboardsStrip } from "../../design/artboard-layout.ts";
+import { arrangePages, layoutArtboardsInRows, layoutArtboardsStrip } from "../../design/artboard-layout.ts";
 import { syncActiveArtboard } from "../../design/document.ts";
 import {
   addArtboard,
@@ -8,6 +8,7 @@ import {
   removeArtboard,
 } from "../../design/operations/artboards.ts";
 import { findArtboard } from "../../design/operations/find.ts";
+import { ownPages } from "../../design/own-pages.ts";
 import { askForText, confirmAction } from "../../kit/index.ts";
 import { selectBoard, selectionOf, selectLayers } from "./selection.ts";
 import { flattenAll, smartObjectsOf } from "./smart-object.ts";
@@ -49,7 +50,7 @@ export function fitBoardToArt(editor: Editor): void {
 }
 
 export async function rearrangeBoards(editor: Editor): Promise<void> {
-  const count = editor.history.doc.artboards.length;
+  const count = ownPages(editor.history.doc.artboards).length;
   const answer = await askForText({
     title: "How many artboards per row?",
     label: "Artboards per row",
@@ -59,7 +60,8 @@ export async function rearrangeBoards(editor: Editor): Promise<void> {
   const columns = Math.round(Number(answer));
   if (!(columns > 0)) return;
   const { doc } = editor.history;
-  editor.commit(syncActiveArtboard({ ...doc, artboards: layoutArtboardsInRows(doc.artboards, columns) }));
+  const artboards = arrangePages(doc.artboards, (pages) => layoutArtboardsInRows(pages, columns));
+  editor.commit(syncActiveArtboard({ ...doc, artboards }));
   fitEverything(editor);
 }
 
@@ -68,7 +70,7 @@ export function joinAsCarousel(editor: Editor): void {
   editor.commit(
     syncActiveArtboard({
       ...doc,
-      artboards: layoutArtboardsStrip(doc.artboards),
+      artboards: arrangePages(doc.artboards, layoutArtboardsStrip),
       carousel: { ...doc.carousel, enabled: true, continuity: true, sharedBackground: false },
     }),
   );

@@ -3,6 +3,7 @@ import { artboardRect } from "../../../design/geometry.ts";
 import {
   addArtboard,
   duplicateArtboard,
+  makeRoom,
   moveArtboard,
   resizeArtboard,
 } from "../../../design/operations/artboards.ts";
@@ -47,7 +48,7 @@ export function artboardHandle(board: Board, press: Press): PressResult {
       });
       editor.live(resizeArtboard(base, artboard.id, next));
     },
-    release: () => editor.commit(editor.state.get().doc),
+    release: () => editor.commit(makeRoom(editor.state.get().doc, artboard)),
   };
 }
 

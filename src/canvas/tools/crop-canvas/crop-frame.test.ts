@@ -11,9 +11,10 @@ test("a ratio keeps the centre and never grows the frame", () => {
   expect(cropToRatio(frame, 16 / 9)).toMatchObject({ x: 0, y: 63, w: 1200, h: 675 });
 });
 
-test("the frame begins as the whole page, which is no crop; a smaller one ends the print settings and says so", () => {
+test("the frame begins as the whole page, which is no crop; a smaller one ends the print settings and says so, a larger one finds room", () => {
   const print = { dpi: 300 } as PrintSpec;
-  const initial = designFromArtboards([{ name: "Page", width: 600, height: 400, background: "#fff", print }]);
+  const page = { name: "Page", width: 600, height: 400, background: "#fff" };
+  const initial = designFromArtboards([{ ...page, print }, page]);
   const said: string[] = [];
   const editor = createEditor({ initial, session: newSession(), notify: (text) => said.push(text) });
   keepCropFrame(editor);
@@ -35,4 +36,12 @@ test("the frame begins as the whole page, which is no crop; a smaller one ends t
   expect(state().doc.artboards[0]).toMatchObject({ width: 300, height: 400 });
   expect(state().doc.artboards[0]?.print).toBeUndefined();
   expect([state().canvasCrop, said.length]).toEqual([null, 1]);
+
+  editor.setTool("crop-canvas");
+  editor.patch({ canvasCrop: { ...state().canvasCrop!, w: 900 } });
+  applyCanvasCrop(editor);
+  expect(state().doc.artboards.map(({ x, width }) => [x, width])).toEqual([
+    [100, 900],
+    [1320, 600],
+  ]);
 });

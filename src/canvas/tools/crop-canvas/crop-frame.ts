@@ -1,4 +1,5 @@
-import { applyArtboardCrop } from "../../../design/operations/artboards.ts";
+import { applyArtboardCrop, makeRoom } from "../../../design/operations/artboards.ts";
+import { findArtboard } from "../../../design/operations/find.ts";
 import type { Artboard } from "../../../design/records/index.ts";
 import type { Editor } from "../../editor/editor.ts";
 import type { ArtboardCrop } from "../../editor/requests.ts";
@@ -47,9 +48,10 @@ export function applyCanvasCrop(editor: Editor): void {
   if (!crop || !board) return;
   const whole = !crop.x && !crop.y && crop.w === board.width && crop.h === board.height;
   if (!whole) {
-    if (board.print)
+    const next = makeRoom(applyArtboardCrop(doc, crop), board);
+    if (board.print && !findArtboard(next, board.id)?.print)
       editor.notify("Cropped — the print size settings were cleared, since the page is a new size now.");
-    editor.commit(applyArtboardCrop(doc, crop));
+    editor.commit(next);
   }
   editor.setTool("select");
 }
