@@ -19,7 +19,7 @@ function picture(width: number, height: number, see = 255): PixelBytes {
       const colour = [(x * 255) / width, (y * 255) / height, (x >> 4) % 2 ? 230 : 20];
       data.set([...colour.map((value) => Math.round((value * alpha) / 255)), alpha], at);
     }
-  return { data, width, height };
+  return { data, width, height, opaque: see === 255 };
 }
 
 const pictures: { readonly [id: string]: PixelBytes } = {
@@ -68,6 +68,14 @@ const into = (type: string, length: number): Partial<KivoClip>[] => [
   { media: "wide", start: 3, transIn: { type, length }, ...at({ scale: 0.8, opacity: 0.9 }) },
 ];
 
+const twice: Partial<KivoClip>[] = [
+  { media: "tall", length: 3 },
+  { kind: "text", length: 3 },
+  { media: "film" },
+  { media: "wide", start: 3, transIn: { type: "cross", length: 8 }, ...at({ scale: 0.5 }) },
+  { media: "tall", start: 3, transIn: { type: "dipwhite", length: 12 }, ...at({ x: 50 }) },
+];
+
 /** Values that may be two steps apart. Where a mixture is see-through, it is rounded once more before it is laid. */
 const mixed = { apart: 200 };
 
@@ -85,11 +93,13 @@ const cases: [
   ["a small still", [{ media: "wide", ...at({ scale: 0.3, y: 11 }) }], { still: true }],
   ["a film in its grade", [{ media: "film", grade: warm }]],
   ["a smaller film in its grade", [{ media: "wide", grade: warm, ...at({ scale: 0.6 }) }]],
+  ["a see-through film in its grade", [{ media: "tall", grade: warm }, { media: "film" }]],
   ["a title that glows", [{ kind: "text", effects: [createEffect(effectById("glow")!)] }, { media: "film" }]],
   ["a dissolve", into("cross", 8), mixed],
   ["an additive dissolve", into("additive", 20), mixed],
   ["a dip to black", into("dipblack", 8), mixed],
   ["a dip to white", into("dipwhite", 12), mixed],
+  ["dissolves on two tracks", twice, mixed],
   ["bars", [{ kind: "text" }, { media: "film" }], { width: 160, height: 200 }],
 ];
 

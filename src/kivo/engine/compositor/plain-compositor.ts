@@ -71,8 +71,8 @@ export class PlainCompositor {
   private readonly worked = new Map<string, Worked>();
   private readonly graded = new Map<string, PixelBytes>();
   private readonly tables = new Map<ClipGrade, Uint32Array>();
-  /** Memory of both pictures in a transition */
-  private halves: PixelBytes[] = [];
+  /** Memory of both pictures in each transition: several tracks may have one at the same time. */
+  private halves: (readonly PixelBytes[])[] = [];
 
   constructor(project: KivoProject, sources: ContentProvider, card: () => Compositor) {
     this.project = project;
@@ -85,10 +85,15 @@ export class PlainCompositor {
     if (!parts.every(isPlain)) return false;
     const clips = parts.flatMap((part) => (part.kind === "transition" ? [part.from, part.to] : [part]));
     this.forget(new Set(clips.map((planned) => planned?.clip.id)));
+    const transitions = parts.filter((part) => part.kind === "transition");
+    this.halves = transitions.map((_, at) => this.halves[at] ?? []);
     const layers: Placed[] = [];
     // From the highest: titles tell soonest that they need the card.
     for (const part of parts.toReversed()) {
-      const layer = part.kind === "transition" ? this.transition(part, place) : this.layer(part, place);
+      const layer =
+        part.kind === "transition"
+          ? this.transition(part, place, transitions.indexOf(part))
+          : this.layer(part, place);
       if (layer === null) return false;
       if (layer) layers.unshift(layer);
     }
@@ -116,14 +121,18 @@ export class PlainCompositor {
   }
 
   /** Both clips, each alone in the frame, as one picture */
-  private transition({ from, to, spec, progress }: PlainTransition, place: FramePlace): Placed | null {
+  private transition(
+    { from, to, spec, progress }: PlainTransition,
+    place: FramePlace,
+    at: number,
+  ): Placed | null {
     const pictures: PixelBytes[] = [];
     for (const [i, part] of [from, to].entries()) {
       const layer = part && this.layer(part, place);
       if (part && layer === null) return null;
-      pictures.push(aloneInFrame(layer ? [layer] : [], place, this.halves[i]));
+      pictures.push(aloneInFrame(layer ? [layer] : [], place, this.halves[at][i]));
     }
-    this.halves = pictures;
+    this.halves[at] = pictures;
     mixPictures(pictures[0], pictures[1], mixOf(spec)!(progress));
     return pixelOnPixel(pictures[0]);
   }
@@ -162,10 +171,13 @@ export class PlainCompositor {
     return before.seen;
   }
 
-  /** A picture of a film in its grade, no wider than it is seen; null where the grade looks at more than colours */
+  /**
+   * A picture of a film in its grade, no wider than it is seen. Null where the grade looks at more than colours, and for
+   * the few films that are see-through.
+   */
   private gradedPicture({ clip }: PlannedLayer, source: FrameSource, seenWidth: number): PixelBytes | null {
     const { image } = source;
-    const table = clip.grade && "data" in image && this.tableOf(clip.grade, clip.id);
+    const table = clip.grade && "data" in image && image.opaque && this.tableOf(clip.grade, clip.id);
     if (!table) return null;
     const share = Math.min(1, Math.max(0.05, seenWidth / image.width));
     const [width, height] = [image.width, image.height].map((length) =>
@@ -178,7 +190,7 @@ export class PlainCompositor {
       (bytes) => new Uint32Array(bytes.buffer, bytes.byteOffset, width * height),
     );
     for (let i = 0; i < from.length; i++) to[i] = table[from[i] & 0xffffff];
-    const picture = { data: graded, width, height, opaque: image.opaque === true };
+    const picture = { data: graded, width, height, opaque: true };
     this.graded.set(clip.id, picture);
     return picture;
   }
