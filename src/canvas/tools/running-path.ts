@@ -4,6 +4,7 @@ import { rectToPercent } from "../../design/geometry.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { insertLayers } from "../../design/operations/layers.ts";
 import type { Artboard, Layer, PathNode, VectorPath } from "../../design/records/index.ts";
+import { plainStroke } from "../../design/vector-paint.ts";
 import { mapPathNodes, pathBounds } from "../../design/vector-path.ts";
 import type { Board } from "../board/types.ts";
 import { isUndoKey } from "../board/undo-key.ts";
@@ -75,6 +76,8 @@ function pathLayer(
   const { x, y, w, h } = pathBounds(drawn);
   const box = { x, y, w: Math.max(1, w), h: Math.max(1, h) };
   const { stroke, strokeWidth, fill } = editor.state.get().options;
+  // Without a fill and a stroke nobody would see what was drawn.
+  const isBare = stroke === "none" && (!closed || fill === "none");
   return createLayer("vector", {
     name,
     ...rectToPercent(page, box),
@@ -82,8 +85,8 @@ function pathLayer(
       x: ((point.x - box.x) / box.w) * 100,
       y: ((point.y - box.y) / box.h) * 100,
     })),
-    stroke,
-    strokeWidth,
+    stroke: isBare ? plainStroke : stroke,
+    strokeWidth: isBare ? Math.max(1, strokeWidth) : strokeWidth,
     fill: closed ? fill : "none",
     lineCap: "round",
     lineJoin: "round",
