@@ -128,7 +128,7 @@ export const acts: Readonly<Record<string, Act>> = {
       layers: [it],
     } = selectionOf(editor);
     if (it?.kind === "vector")
-      editor.commit(replaceVectorPath(doc, board, it, insertPathNode(it.path!, 0, 1, 0.3)));
+      editor.commit(replaceVectorPath(doc, board, it, insertPathNode(it.path!, 0, 0, 0.3)));
   }),
   "crop the page": look(({ editor }) =>
     editor.commit(applyArtboardCrop(editor.history.doc, { boardID: "page", x: -10, y: -20, w: 260, h: 150 })),
