@@ -42,7 +42,6 @@ const tasks: readonly Task[] = [
   compareWithOriginal,
   keepVersions,
   keepLibraryEdits,
-  openShortcuts,
   readOwnBrushes,
   fetchCoversAgain,
 ];
@@ -162,11 +161,4 @@ function keepVersions({ editor, host, callbacks }: Workspace): () => void {
   };
   let timer = setTimeout(keep, Math.max(versionPause, clock.due - Date.now()));
   return () => clearTimeout(timer);
-}
-
-/** The settings screen asks for the shortcuts with this event. */
-function openShortcuts({ editor }: Workspace): () => void {
-  const open = () => editor.openDialog("keys");
-  window.addEventListener("vemble-open-keys", open);
-  return () => window.removeEventListener("vemble-open-keys", open);
 }

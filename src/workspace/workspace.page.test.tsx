@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { hand } from "../../tests/page/hand.ts";
 import { named, show } from "../../tests/page/show.tsx";
 import { newSession } from "../canvas/editor/session.ts";
+import { openKeysInFront } from "../commands/keys/keyboard.ts";
 import { designFromArtboards } from "../design/document.ts";
 import { createLayer } from "../design/layer-factory.ts";
 import { updateLayers } from "../design/operations/layers.ts";
@@ -98,7 +99,7 @@ test("Escape leaves an entered group selected, and what is open in front keeps i
   expect(session.sel!.ids).toEqual(["group"]);
 
   named("Crop").click();
-  window.dispatchEvent(new Event("vemble-open-keys"));
+  expect(openKeysInFront()).toBe(true);
   await expect.poll(() => document.querySelector("[role=dialog]")).not.toBeNull();
   press("Enter", document.querySelector("[role=dialog]")!);
   expect(session.tool).toBe("crop-canvas");

@@ -9,14 +9,20 @@ export interface KeyListener {
   hears(event: KeyboardEvent): boolean;
   /** While the hand drags something, no command comes between: its keys do nothing. */
   isDragging?(): boolean;
-  /** Shows the list of shortcuts */
-  openShortcuts(): void;
+  /** Shows the list of shortcuts; absent where there is none */
+  openShortcuts?(): void;
   /** For keys that do more than the menus' commands; ask `pressCommandKey` where those have their turn. */
   press?(event: KeyboardEvent, chord: Chord): void;
 }
 
 /** Opens the shortcuts whatever they are set to, so that nobody locks themselves out. */
 const wayOut: Chord = "Mod+Alt+Shift+K";
+
+const openKeysEvent = "vemble-open-keys";
+
+/** Shows the shortcuts of the app in front; false where it has none. */
+export const openKeysInFront = (): boolean =>
+  !window.dispatchEvent(new Event(openKeysEvent, { cancelable: true }));
 
 /** The user's keymap hears a key first, then whatever has the focus, then the built-in keys. */
 export function listenToKeys<Context>(
@@ -40,7 +46,7 @@ export function listenToKeys<Context>(
     if (chord !== wayOut && !owner && !left.has(chord)) return;
     event.preventDefault();
     event.stopPropagation();
-    if (chord === wayOut) listener.openShortcuts();
+    if (chord === wayOut) listener.openShortcuts?.();
     else if (owner) runOrSay(owner);
   };
 
@@ -53,9 +59,17 @@ export function listenToKeys<Context>(
     else pressCommandKey(set, context, event, chord);
   };
 
+  const open = (event: Event) => {
+    if (!listener.openShortcuts) return;
+    event.preventDefault();
+    listener.openShortcuts();
+  };
+
   window.addEventListener("keydown", first, true);
   window.addEventListener("keydown", last);
+  window.addEventListener(openKeysEvent, open);
   return () => {
+    window.removeEventListener(openKeysEvent, open);
     window.removeEventListener("keydown", first, true);
     window.removeEventListener("keydown", last);
   };

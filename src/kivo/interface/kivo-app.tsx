@@ -49,8 +49,7 @@ export function KivoApp({ ref, active, mac, onTitle, onMenus, onReport }: Hosted
   }, [session, editor, onTitle, onMenus]);
 
   useEffect(() => {
-    if (active && !editor)
-      return listenToKeys(startCommands, session, { hears: () => true, openShortcuts: () => undefined });
+    if (active && !editor) return listenToKeys(startCommands, session, { hears: () => true });
   }, [session, active, editor]);
 
   useImperativeHandle(

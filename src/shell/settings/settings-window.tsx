@@ -1,9 +1,10 @@
 import { type ComponentType, useState } from "react";
 import { isMac, keysText } from "../../base/platform.ts";
+import { openKeysInFront } from "../../commands/keys/keyboard.ts";
 import { Button, type DialogSection, notify, SectionsModal, useSlice } from "../../kit/index.ts";
 import { CanvasPreferences } from "../../panels/canvas-preferences/canvas-preferences.tsx";
 import { hasService } from "../../service/api/request.ts";
-import { closeShellDialog, type ShellDialogProps, shell } from "../shell.ts";
+import { closeShellDialog, type ShellDialogProps } from "../shell.ts";
 import { updates } from "../updates/follow-updates.ts";
 import { Updates } from "../updates/updates-card.tsx";
 import { Account } from "./account.tsx";
@@ -54,12 +55,8 @@ export function SettingsWindow({ detail, onClose }: ShellDialogProps) {
 
 function Shortcuts() {
   const open = () => {
-    if (shell.get().active === "home") {
-      notify("Open a design first — shortcuts live in Edit › Keyboard shortcuts.");
-      return;
-    }
-    closeShellDialog();
-    window.dispatchEvent(new Event("vemble-open-keys"));
+    if (openKeysInFront()) closeShellDialog();
+    else notify("Open a design first — shortcuts live in Edit › Keyboard shortcuts.");
   };
   return (
     <>
