@@ -43,6 +43,8 @@ export function createAccount(hooks: AccountHooks) {
   let signedInBefore: boolean | null = null;
   let telling: NodeJS.Timeout | undefined;
   let login: SignInWindow | null = null;
+  /** While the sign-in window is open: cookies tell nobody that they have changed. */
+  let looking: NodeJS.Timeout | undefined;
   let opening: Promise<void> | null = null;
   /** Grows whenever somebody signs out or begins to sign in. */
   let turn = 0;
@@ -153,8 +155,7 @@ export function createAccount(hooks: AccountHooks) {
       },
     });
     login = opened;
-    // Cookies tell nobody that they have changed.
-    const looking = setInterval(async () => {
+    looking = setInterval(async () => {
       if (!(await lookAgain())) return;
       clearInterval(looking);
       setTimeout(() => login === opened && opened.close(), closeAfter);
@@ -186,6 +187,7 @@ export function createAccount(hooks: AccountHooks) {
     takes: (page: OpenedPage): boolean => login?.takes(page) ?? false,
     /** The browser has gone, and with it the sign-in window. */
     windowClosed(): void {
+      clearInterval(looking);
       jar = null;
       login = null;
     },

@@ -1,0 +1,11 @@
+import { expect, test } from "vitest";
+import { favouriteAssetsKey, recentAssetsKey } from "../render/library-art/catalog/kept-lists.ts";
+
+test("art that has left the library is neither among the favourites nor among the recent pieces", async () => {
+  const moth = { id: "fantasy-luna-moth", provider: "vemble" };
+  const photo = { id: "7", provider: "pexels" };
+  localStorage.setItem(favouriteAssetsKey, JSON.stringify(["vemble:gone", `vemble:${moth.id}`]));
+  localStorage.setItem(recentAssetsKey, JSON.stringify([{ ...moth, id: "gone" }, null, photo, moth]));
+  const { kept } = await import("./kept.ts");
+  expect(kept.get()).toEqual({ recent: [photo, moth], favourites: [`vemble:${moth.id}`] });
+});
