@@ -116,3 +116,12 @@ export function layerDisplayName(layer: Layer, assets?: Design["assets"]): strin
       return Object.hasOwn(shapeNames, shapeKindOf(layer)) ? shapeNames[shapeKindOf(layer)] : "Shape";
   }
 }
+
+/** For the user, when a picture of the design was made in which these layers aren't as they should be */
+export function troubleText(design: Pick<Design, "artboards">, layerIDs: ReadonlySet<string>): string {
+  const layers = design.artboards.flatMap((artboard) => artboard.layers);
+  const names = [...layerIDs].map((id) => layers.find((layer) => layer.id === id)?.name || "a layer");
+  const shown = names.slice(0, 2).map((name) => (name === "a layer" ? name : `“${name}”`));
+  const more = names.length > 2 ? ` and ${names.length - 2} more` : "";
+  return `Check ${shown.join(", ")}${more}: not everything could be drawn.`;
+}

@@ -57,6 +57,21 @@ test("a time that has passed is refused before anything is sent, and a retry rep
   ]);
 });
 
+test("a page with a picture that is missing is posted only when the user presses again", async () => {
+  const ask = vi.fn(async () => new Response('{"id":"p","status":"published"}'));
+  vi.stubGlobal("fetch", ask);
+  const frame = createLayer("image", { name: "Sea" });
+  const page = designFromArtboards([
+    { name: "One", width: 60, height: 60, background: "#ffffff", layers: [frame] },
+  ]);
+  const empty = { ...post, design: page, boardIDs: [page.artboards[0].id] };
+  const submit = createPosting(new ImageCache(), () => undefined);
+  await expect(submit(empty, "now")).rejects.toThrow("Check “Sea”: not everything could be drawn.");
+  expect(ask).not.toHaveBeenCalled();
+  await submit(empty, "now");
+  expect(ask).toHaveBeenCalledTimes(2);
+});
+
 test("whoever signs in after somebody else's post broke off makes a post of her own", async () => {
   const made: string[] = [];
   vi.stubGlobal("fetch", async (address: string, { body }: RequestInit) => {

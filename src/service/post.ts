@@ -1,7 +1,7 @@
-import { designCredits } from "../design/design-summary.ts";
+import { designCredits, troubleText } from "../design/design-summary.ts";
 import type { Artboard, Design } from "../design/records/index.ts";
 import { countdownsAt } from "../design/text/bound-text.ts";
-import { onPaper, renderArtboard } from "../render/artboard/render-artboard.ts";
+import { onPaper, type RenderOptions, renderArtboard } from "../render/artboard/render-artboard.ts";
 import type { ImageCache } from "../render/image-cache.ts";
 import { encodePicture } from "../store/encode-picture.ts";
 import { account } from "./account.ts";
@@ -72,21 +72,26 @@ interface PostPicture {
   readonly height: number;
 }
 
-/** Drawn one after another, while those before are encoded on the other cores. `now`: when they will be seen */
+interface PictureOptions extends Pick<RenderOptions, "onProblem"> {
+  readonly tell?: (text: string) => void;
+  /** When they will be seen */
+  readonly now?: number;
+}
+
+/** Drawn one after another, while those before are encoded on the other cores. */
 export async function makePostPictures(
   { design, title, boardIDs }: Post,
   images: ImageCache,
-  tell: (text: string) => void = () => undefined,
-  now = Date.now(),
+  { tell, ...options }: PictureOptions = {},
 ): Promise<PostPicture[]> {
   const name = (title || "vemble").replace(/[^\p{L}\p{N}]+/gu, "-").toLowerCase();
   const made: Promise<PostPicture>[] = [];
   for (const [index, id] of boardIDs.entries()) {
     const board = design.artboards.find((artboard) => artboard.id === id);
     if (!board) throw new Error("An artboard of this post was deleted. Pick the artboards again.");
-    tell(`Rendering ${index + 1} of ${boardIDs.length}…`);
+    tell?.(`Rendering ${index + 1} of ${boardIDs.length}…`);
     const scale = Math.min(1, longestSide / Math.max(board.width, board.height));
-    const canvas = await renderArtboard(design, board, images, { scale, now, ...onPaper(board) });
+    const canvas = await renderArtboard(design, board, images, { ...options, scale, ...onPaper(board) });
     const { width, height } = canvas;
     const picture = encodePicture(canvas, { type: "image/jpeg", quality }).then(async (blob) => {
       const file = new File([blob], `${name}-${index + 1}.jpg`, { type: blob.type });
@@ -136,7 +141,17 @@ export function createPosting(images: ImageCache, tell: (step: PostStep) => void
     const running = attempt;
     const say = (text: string) => tell({ text, sent: running.sent });
     say("Getting your artboards ready…");
-    running.pictures ??= await makePostPictures(post, images, say, seen);
+    if (!running.pictures) {
+      const troubled = new Set<string>();
+      running.pictures = await makePostPictures(post, images, {
+        ...{ tell: say, now: seen },
+        // A font that is missing was told of when the design was opened.
+        onProblem: ({ kind, layerID }) => kind !== "missing-font" && troubled.add(layerID),
+      });
+      // Nobody wants her readers to be the first to see it.
+      if (troubled.size)
+        throw new Error(`${troubleText(post.design, troubled)} Press again to post it as it is.`);
+    }
     try {
       await send(running, running.pictures, time, say);
       attempt = null;

@@ -1,6 +1,7 @@
 import { useId, useMemo, useRef, useState, useSyncExternalStore } from "react";
 import { errorText } from "../../base/error-text.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
+import { troubleText } from "../../design/design-summary.ts";
 import { ownPages } from "../../design/own-pages.ts";
 import type { Design } from "../../design/records/index.ts";
 import { downloadFiles } from "../../formats/export/deliver.ts";
@@ -105,7 +106,8 @@ export function ExportDialog({ doc, title, images, onClose, onSchedule }: Export
       const saved = await downloadFiles(files, prefix || title || "vemble");
       if (saved === null) return;
       const what = files.length === 1 ? saved : `${files.length} files`;
-      notify(`Exported ${what}${troubleText(doc, troubled)}`, troubled.size ? undefined : "success");
+      const trouble = troubled.size ? `. ${troubleText(doc, troubled)}` : "";
+      notify(`Exported ${what}${trouble}`, troubled.size ? undefined : "success");
       onClose();
     } catch (error) {
       if (!stop.current.signal.aborted) notify(errorText(error, "Vemble couldn't export that."), "error");
@@ -188,16 +190,6 @@ export function ExportDialog({ doc, title, images, onClose, onSchedule }: Export
       </ProFooter>
     </Modal>
   );
-}
-
-/** Names what came out wrong, so that nobody finds it in the shop window. */
-function troubleText(doc: Design, layerIDs: ReadonlySet<string>): string {
-  if (!layerIDs.size) return "";
-  const layers = doc.artboards.flatMap((artboard) => artboard.layers);
-  const names = [...layerIDs].map((id) => layers.find((layer) => layer.id === id)?.name || "a layer");
-  const shown = names.slice(0, 2).map((name) => (name === "a layer" ? name : `“${name}”`));
-  const more = names.length > 2 ? ` and ${names.length - 2} more` : "";
-  return `. Check ${shown.join(", ")}${more}: not everything could be drawn.`;
 }
 
 interface CreditsProps {
