@@ -63,9 +63,8 @@ const around = (board: Board, { point, boardUnder }: Press) =>
 function take(board: Board, picked: PickedLayer | null, nothing: string): PickedLayer | null {
   const { editor } = board;
   if (!picked) editor.notify(nothing);
-  else if (picked.item.licenceLocked) editor.notify(asIsNotice);
   else if (isEffectivelyLocked(picked.board.layers, picked.item)) sayLocked(editor, picked.item);
-  else {
+  else if (!refusesUnlocked(editor, picked.board.layers, picked.item)) {
     if (!isSelected(board, picked.item))
       editor.setSel({ boardID: picked.board.id, ids: [picked.item.id], board: false });
     return picked;

@@ -5,14 +5,17 @@ import type { MaskMode, MaskOp, Point } from "../../../design/records/index.ts";
 import { strokeWithin } from "../../../render/selection/selection-mask-op.ts";
 import type { PickedLayer } from "../../board/hit-tests.ts";
 import { pointToLayerUnits } from "../../board/layer-units.ts";
-import type { Board, CanvasTool, Press, PressResult } from "../../board/types.ts";
+import type { Board, CanvasTool, Gesture, Press } from "../../board/types.ts";
 import { BrushedLine, brushLine } from "../brushed-line.tsx";
 import { takeLayer, takePicture } from "../paint-target.ts";
 
 const maskBrush = (id: "mask-erase" | "mask-restore", mode: MaskMode, hint: string): CanvasTool => ({
   id,
   hint,
-  press: (board, press) => brushMask(board, press, mode, "Click the layer you want to mask first."),
+  press: (board, press) => {
+    const picked = takeLayer(board, press, "Click the layer you want to mask first.");
+    return picked && brushMask(board, press, picked, mode);
+  },
   Overlay: BrushedLine,
 });
 
@@ -46,12 +49,10 @@ export const smartEraseTool: CanvasTool = {
 export function brushMask(
   board: Board,
   press: Press,
+  picked: PickedLayer,
   mode: MaskMode,
-  nothing: string,
   opacity = 1,
-): PressResult {
-  const picked = takeLayer(board, press, nothing);
-  if (!picked) return null;
+): Gesture {
   return brushLine(board, press, (line) => {
     const { options, pixelSel } = board.editor.state.get();
     const stroke = { ...inLayer(board, picked, line), mode, opacity, hardness: options.brushHardness };

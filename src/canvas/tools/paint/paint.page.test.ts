@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { designFromArtboards } from "../../../design/document.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
-import type { Layer, Point } from "../../../design/records/index.ts";
+import type { Layer, LayerPatch, Point } from "../../../design/records/index.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { context2D, createCanvas } from "../../../render/canvas.ts";
 import { pictures } from "../../../store/pictures.ts";
@@ -86,6 +86,28 @@ test("a layer that is too fine to grow as far as the brush says so, and nothing 
     canUndo: false,
     layers: [1, 0],
   });
+});
+
+test("the eraser takes paint off a layer that nobody has selected, and leaves hidden ones and locked pixels alone", () => {
+  const canvas = createCanvas(200, 200);
+  context2D(canvas).fillRect(0, 0, 200, 200);
+  const erase = (fields: LayerPatch, ids: readonly string[]) => {
+    const page = { x: 0, y: 0, w: 100, h: 100, id: "art", name: "Art" } as const;
+    const art = createLayer("image", { ...page, src: pictures.addCanvas(canvas), ...fields });
+    const { editor, said } = draw(through(50, 150), [art], eraserTool, ({ state, setSel }) =>
+      setSel({ ...state.get().sel, ids }),
+    );
+    const [layer] = editor.history.doc.artboards[0]!.layers;
+    return { isErased: layer!.src !== art.src || !!layer!.assetID, isMasked: !!layer!.mask, said };
+  };
+  // A mask would hide what is painted there next.
+  expect(erase({ paint: true }, [])).toEqual({ isErased: true, isMasked: false, said: [] });
+  const untouched = { isErased: false, isMasked: false };
+  for (const [fields, said] of [
+    [{ hidden: true }, "“Art” is hidden. Show it in Layers to paint on it."],
+    [{ lockPixels: true }, "“Art” is locked. Unlock it in Layers to paint on it."],
+  ] as const)
+    expect(erase(fields, ["art"])).toEqual({ ...untouched, said: [said] });
 });
 
 test("on a photo the eraser stays inside the selection, as strong as it was set", async () => {

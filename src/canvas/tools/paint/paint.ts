@@ -18,7 +18,7 @@ import {
 import type { Editor } from "../../editor/editor.ts";
 import { BrushedLine } from "../brushed-line.tsx";
 import { brushMask } from "../mask-brush/mask-brush.ts";
-import { refusesPaint, tellTooFine, tellUnreadable } from "../paint-target.ts";
+import { refusesPaint, takeLayer, tellTooFine, tellUnreadable } from "../paint-target.ts";
 
 /** Where the last stroke ended: Shift draws a straight line from there. */
 const lastStroke = memoryKey<{ readonly id: string; readonly at: Point } | null>(null);
@@ -85,11 +85,16 @@ export const eraserTool: CanvasTool = {
   id: "eraser",
   hint: "Erase pixels from the selected layer · on text, shapes and pictures it paints the layer mask instead · [ ] size",
   press: (board, press) => {
+    const { editor } = board;
     const target = paintTarget(board, press);
-    if (target) return brushIsLoading(board.editor) ? null : paint(board, press, target, true);
-    const { brushID, brushOpacity } = board.editor.state.get().options;
+    const picked = target ? null : takeLayer(board, press, "Pick the layer to erase first.");
+    // A mask on a pixel layer would hide what is painted there next.
+    const painted = target ?? (picked?.item.paint ? picked.item : null);
+    if (painted) return brushIsLoading(editor) ? null : paint(board, press, painted, true);
+    if (!picked || refusesPaint(editor, picked.board, picked.item)) return null;
+    const { brushID, brushOpacity } = editor.state.get().options;
     const opacity = (brushOpacity ?? brushOf(brushID).opacity) / 100;
-    return brushMask(board, press, "erase", "Pick the layer to erase first.", opacity);
+    return brushMask(board, press, picked, "erase", opacity);
   },
   Overlay: BrushedLine,
 };

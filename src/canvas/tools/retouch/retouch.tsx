@@ -34,7 +34,7 @@ const retouchTool = (id: RetouchStroke["mode"], hint: string): CanvasTool => ({
       tellUnreadable(editor, item);
       return null;
     }
-    if (item.paint && refusesPaint(editor, artboard, item)) return null;
+    if (refusesPaint(editor, artboard, item)) return null;
     const place = (point: Point) => vecScale(drawn.toPicture(point), 100);
     const source = board.memory(cloneSource);
     const from = place(press.point);
