@@ -81,11 +81,14 @@ test("a mask and a crop stay on their words when these get a way out and a glow"
 
 const mover = clip("null", 0, 60, { anim: { in: "none", out: "slideLeft", inLen: 15, outLen: 15 } }, middle);
 const scribble = { ...defaultShape("scribble"), w: 1500, h: 800, strokeWidth: 40 };
+const ring = { ...defaultShape("ring"), w: 900, h: 900, drawIn: 50, drawOut: 20 };
 const dissolve = { type: "cross", length: 30 };
 
 test.each<[string, number, readonly KivoClip[]]>([
   ["a plate that closes in the end", 30, title({ animIn: "slideUp", animOut: "fade", bgColor: "#336699" })],
   ["a marker under its words", 30, title({ animIn: "highlight", color2: "#ff0000" })],
+  ["words that are being typed", 30, title({ animIn: "typewriter", animInLen: 50 })],
+  ["a ring that is being drawn", 30, [clip("shape", 0, 60, { shape: ring })]],
   ["waving words that leave", 30, title({ animIn: "wave", animOut: "letterFall" })],
   ["a title in 3D that turns", 30, [clip("title3d", 0, 60, { title3d: { ...createTitle3D(), spin: 90 } })]],
   ["a scribble", 30, [clip("shape", 0, 60, { shape: scribble })]],

@@ -16,9 +16,12 @@ const budget = 256 * 1024 * 1024;
 
 const bytesOf = ({ canvas }: Drawn): number => canvas.width * canvas.height * 4;
 
-/** What moves in a piece of a clip has done so before its cut. Words that come in anew begin with the piece. */
-const framesBefore = ({ in: seconds, text }: KivoClip, fps: number): number =>
-  text && comesIn(text) ? 0 : Math.round(seconds * fps);
+/** What moves in a piece of a clip has done so before its cut. A way in that was over by then was chosen anew. */
+function framesBefore({ in: seconds, text, shape }: KivoClip, fps: number): number {
+  const before = Math.round(seconds * fps);
+  const entrance = text && comesIn(text) ? text.animInLen : (shape?.drawIn ?? 0);
+  return entrance > 0 && before >= entrance ? 0 : before;
+}
 
 const contentOf = (clip: KivoClip) => clip[clip.kind as keyof KivoClip] as object | undefined;
 

@@ -14,15 +14,19 @@ export function without(clip: KivoClip, ...fields: readonly Optional[]): KivoCli
 }
 
 /**
- * The rest of a clip that was cut open, so many frames behind its start. It doesn't enter again; snow falls on, letters
- * go on waving and turning: `in` tells how long they have been there. Several bursts are spread over each piece anew.
+ * The rest of a clip that was cut open, so many frames behind its start. It doesn't enter again; what is being typed or
+ * drawn goes on, so do snow, waves and turns: `in` tells how long they have been there. Several bursts are spread over
+ * each piece anew.
  */
 function restOf(clip: KivoClip, frames: number, fps: number): KivoClip {
   const rest = withoutEntrance(trimHead(without(clip, "transIn"), frames, fps));
-  const { text, title3d, particles } = clip;
+  const { text, shape, title3d, particles } = clip;
+  const seconds = clip.in + frames / fps;
+  if (text) return { ...rest, in: seconds, ...(isBefore(seconds * fps, text.animInLen) && { text }) };
+  if (shape)
+    return isBefore(seconds * fps, shape.drawIn) ? { ...rest, in: seconds, shape } : { ...rest, in: 0 };
   const bursts = particles?.emitter?.burst ? particles.emitter.bursts : 1;
-  const flowsOn = text || title3d || (particles && bursts <= 1);
-  return flowsOn ? { ...rest, in: clip.in + frames / fps } : rest;
+  return title3d || (particles && bursts <= 1) ? { ...rest, in: seconds } : rest;
 }
 
 /** A piece that begins with a cut doesn't enter again. */

@@ -2,10 +2,14 @@ import { useEffect, useMemo, useRef } from "react";
 import { Button, leaveByKey, PanelSection } from "../../../../kit/index.ts";
 import type { Row } from "../../../../pickers/rows/row.ts";
 import { Rows } from "../../../../pickers/rows/rows.tsx";
-import { textAnimationsIn, textAnimationsOut } from "../../../engine/rasters/text/text-animations.ts";
+import {
+  comesIn,
+  textAnimationsIn,
+  textAnimationsOut,
+} from "../../../engine/rasters/text/text-animations.ts";
 import { updateClip } from "../../../model/operations/changes.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
-import { defaultText } from "../../../model/records/contents.ts";
+import { defaultText, type TextContent } from "../../../model/records/contents.ts";
 import { createEmitter, defaultParticles, type ParticlePreset } from "../../../model/records/particles.ts";
 import { nameOfWords } from "../../../model/templates/parts.ts";
 import { useEditorState, useKivo, useProject } from "../../editor/context.ts";
@@ -62,7 +66,14 @@ function Title({ clip }: { readonly clip: KivoClip }) {
     () =>
       withSpecial(plain, editor, {
         "text:animIn": (project, animIn) =>
-          updateClip(project, clip.id, (now) => withEntrance(now, String(animIn))),
+          updateClip(project, clip.id, (now) => withEntrance(now, { animIn: String(animIn) })),
+        "text:animInLen": (project, frames) =>
+          updateClip(project, clip.id, (now) => {
+            const animInLen = Number(frames);
+            return comesIn(now.text!)
+              ? { ...now, text: { ...now.text!, animInLen } }
+              : withEntrance(now, { animInLen });
+          }),
       }),
     [editor, plain, clip.id],
   );
@@ -83,10 +94,11 @@ function Title({ clip }: { readonly clip: KivoClip }) {
   );
 }
 
-/** Behind a cut the way in may have no length left: a new one is to be seen. */
-function withEntrance(clip: KivoClip, animIn: string): KivoClip {
+/** Behind a cut the way in may be over, or have no length left: a new one is to be seen. */
+function withEntrance(clip: KivoClip, chosen: Partial<TextContent>): KivoClip {
   const text = clip.text!;
-  return { ...clip, text: { ...text, animIn, animInLen: text.animInLen || defaultText().animInLen } };
+  const animInLen = text.animInLen || defaultText().animInLen;
+  return { ...clip, in: 0, text: { ...text, animInLen, ...chosen } };
 }
 
 interface WordsProps {
