@@ -14,7 +14,11 @@ export async function coverPictures(
   images: ImageCache,
 ): Promise<MockupCover> {
   const scale = Math.min(1, longestSide / Math.max(artboard.width, artboard.height));
-  const whole = await renderArtboard(design, artboard, images, { scale, ...onPaper(artboard) });
+  const whole = await renderArtboard(design, artboard, images, {
+    scale,
+    pageNumbers: false,
+    ...onPaper(artboard),
+  });
   if (artboard.print?.kind !== "cover-wrap") return { front: whole };
   const { front, spine, back, trim } = coverWrapLayout(artboard.print);
   const drawn = whole.width / artboard.width;

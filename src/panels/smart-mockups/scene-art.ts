@@ -34,7 +34,11 @@ export async function takeArtwork(file: File): Promise<Artwork> {
 async function artOfBoard(design: Design, board: Artboard, images: ImageCache): Promise<SceneArt> {
   const front = smartPart(board, "front");
   const scale = Math.min(1, longestSide / Math.max(front.w, front.h));
-  const whole = await renderArtboard(design, board, images, { scale, ...onPaper(board) });
+  const whole = await renderArtboard(design, board, images, {
+    scale,
+    pageNumbers: false,
+    ...onPaper(board),
+  });
   const panel = (part: "front" | "spine") => {
     const { x, y, w, h } = smartPart(board, part);
     return cutOut(whole, { x: x * scale, y: y * scale, w: Math.max(1, w * scale), h: h * scale });
