@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from "react";
 import { idlePauses } from "../../base/idle.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
-import type { Artboard } from "../../design/records/index.ts";
+import { pagesOver } from "../../design/joined-pages.ts";
+import { pageNumber } from "../../render/artboard/page-number.ts";
 import { boardsShown } from "../../render/artboard/preload.ts";
 import { renderThumbnail } from "../../render/artboard/ready-renders.ts";
 
@@ -14,13 +15,14 @@ export function useThumbnails(): Readonly<Record<string, string>> {
   const editor = useEditor();
   const doc = useEditorState((state) => state.doc);
   const [pictures, setPictures] = useState<Readonly<Record<string, string>>>({});
-  /** What each picture was made from: the artboard, and those that it shows in itself */
-  const drawn = useRef(new Map<string, readonly Artboard[]>());
+  /** What each picture was made from: the artboard, those whose art it shows, and its number */
+  const drawn = useRef(new Map<string, readonly unknown[]>());
   useEffect(() => {
     let stopped = false;
     const draw = async () => {
       for (const board of doc.artboards) {
-        const shown = boardsShown(doc, [board]);
+        const pages = [board, ...pagesOver(board, doc.artboards)];
+        const shown = [...boardsShown(doc, pages), pageNumber(board, { doc })];
         const known = drawn.current.get(board.id);
         if (known?.length === shown.length && known.every((one, place) => one === shown[place])) continue;
         try {

@@ -28,7 +28,11 @@ export function drawPageNumber(
   context.restore();
 }
 
-function pageNumber({ id }: Artboard, { pageNumbers, doc }: RenderState): string {
+/** Empty without one */
+export function pageNumber(
+  { id }: Artboard,
+  { pageNumbers, doc }: Pick<RenderState, "pageNumbers" | "doc">,
+): string {
   if (!(pageNumbers ?? doc.carousel.pageNumbers)) return "";
   const pages = ownPages(doc.artboards);
   const place = pages.findIndex((board) => board.id === id) + 1;
