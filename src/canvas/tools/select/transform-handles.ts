@@ -93,7 +93,7 @@ function resize(
       }
       editor.live(transformLayerTo(base, artboard.id, id, next, artboard.layers, corner));
     },
-    release: () => finishScaling(board, artboard.id, [id], box),
+    release: () => finishScaling(board, artboard, [id]),
   };
 }
 
@@ -116,16 +116,19 @@ function scale(
       });
       editor.live(scaleLayers(base, artboard.id, ids, rect, next, artboard.layers));
     },
-    release: () => finishScaling(board, artboard.id, ids, rect),
+    release: () => finishScaling(board, artboard, ids),
   };
 }
 
-function finishScaling(board: Board, boardID: string, ids: readonly string[], before: Rect): void {
+/** `start`: the artboard of the press. Both sizes are those of the bounds, which a turned layer's box is not. */
+function finishScaling(board: Board, start: Artboard, ids: readonly string[]): void {
   const { editor } = board;
   const { doc } = editor.state.get();
-  const artboard = doc.artboards.find((candidate) => candidate.id === boardID);
+  const artboard = doc.artboards.find(({ id }) => id === start.id);
+  const before = layersBounds(start, ids);
   const after = artboard && layersBounds(artboard, ids);
   if (
+    before &&
     after &&
     before.w &&
     before.h &&
