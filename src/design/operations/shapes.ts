@@ -5,6 +5,7 @@ import { layerRectPx, rectToPercent, turnedRect } from "../geometry.ts";
 import { createLayer } from "../layer-factory.ts";
 import { layerOutlinePath, layerRings } from "../layer-outline.ts";
 import { fitGroupsToChildren, layersInPaintOrder } from "../layer-tree.ts";
+import { refitMask } from "../mask-refit.ts";
 import { polygonBooleanOps, type ShapeOperation } from "../polygon-booleans.ts";
 import { polygonsToPath } from "../polygons-to-path.ts";
 import type { Design, Layer, LayerPatch, PolygonSet } from "../records/index.ts";
@@ -93,6 +94,7 @@ export function combineShapes(
   const remaining = removeLayers(alone, boardID, [layer.id], result !== null);
   if (!result) return { doc: remaining, id: null, error: "Nothing was left after that." };
 
+  const [before, after] = [layerRectPx(artboard, layer), turnedRect(result.box)];
   const shape = createLayer("vector", {
     name: resultNames[operation],
     ...rectToPercent(artboard, result.box),
@@ -101,11 +103,15 @@ export function combineShapes(
     opacity: layer.opacity,
     fillOpacity: layer.fillOpacity,
     blendMode: layer.blendMode,
+    blendIf: layer.blendIf,
     effects: layer.effects,
+    appearance: layer.appearance,
     parent: layer.parent,
     clip: layer.clip,
+    maskOnly: layer.maskOnly,
     z: layer.z,
-    ...refitToBox(layer, layerRectPx(artboard, layer), turnedRect(result.box)),
+    ...refitToBox(layer, before, after),
+    ...refitMask(layer, before, after),
   });
   const doc = updateArtboardLayers(remaining, boardID, (layers) => fitGroupsToChildren([...layers, shape]));
   return { doc, id: shape.id };

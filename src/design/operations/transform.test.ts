@@ -351,6 +351,22 @@ describe("combining shapes", () => {
     expect(Math.abs(areaOf(layerRings(doc.artboards[0], layerOf(doc, id!))))).toBeCloseTo(4600, 0);
   });
 
+  test("the lowest keeps its mask, where that lies, and its extra paint", () => {
+    const points = [{ x: 50, y: 50 }];
+    const mask = { enabled: true, strokes: [], invert: false } as const;
+    const stroke = { id: "s", type: "stroke", mode: "erase", size: 10, opacity: 1, hardness: 1 } as const;
+    const look = { maskOnly: true, appearance: [{ id: "line", kind: "stroke", position: "below" }] } as const;
+    const masked = page(
+      ["a", "shape", 0, 0, 100, 100, { ...look, mask: { ...mask, ops: [{ ...stroke, points }] } }],
+      ["b", "shape", 100, 0, 100, 100],
+    );
+    const { doc, id } = combineShapes(masked, "page", ["a", "b"], "unite");
+    expect(layerOf(doc, id!)).toMatchObject({
+      ...look,
+      mask: { ops: [{ points: [{ x: 25, y: 50 }], size: 5 }] },
+    });
+  });
+
   test("the result stays in the frame of the lowest, and holds what was clipped to that", () => {
     const framed = page(
       ["frame", "shape", 0, 0, 200, 200],
