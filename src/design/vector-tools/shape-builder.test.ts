@@ -5,7 +5,7 @@ import { pathToPolygons } from "../path-polygons.ts";
 import { polygonBooleanOps, ringsToArea } from "../polygon-booleans.ts";
 import { circlePolygon } from "../polygons.ts";
 import { polygonsToPath } from "../polygons-to-path.ts";
-import type { Design, PolygonSet } from "../records/index.ts";
+import type { Design, LayerMask, PolygonSet } from "../records/index.ts";
 import { roundedRectPath } from "../shapes.ts";
 import { livePaintTarget } from "./live-paint.ts";
 import { pieceAt, polygonArea, shapeBuilderPieces } from "./pieces.ts";
@@ -77,7 +77,12 @@ describe("the shape builder", () => {
     expect(buildShapePieces(design, artboard, ids, pieces, []).doc).toBe(design);
   });
 
-  it("keeps the colours of a gradient where they are in a piece left over", () => {
+  it("keeps the colours of a gradient and the mask where they are in a piece left over", () => {
+    const faded = { x: 25, y: 50 };
+    const mask = {
+      ...{ enabled: true, strokes: [], invert: false },
+      ops: [{ id: "fade", type: "gradient", mode: "erase", from: faded, to: faded }],
+    } as unknown as LayerMask;
     const fillGradient = {
       type: "linear" as const,
       angle: 90,
@@ -87,7 +92,7 @@ describe("the shape builder", () => {
       ],
     };
     const { design, artboard } = testPage(
-      ["Band", "shape", 0, 0, 200, 100, { fillGradient }],
+      ["Band", "shape", 0, 0, 200, 100, { fillGradient, mask }],
       ["Cover", "shape", 100, 0, 200, 100],
     );
     const pieces = shapeBuilderPieces(artboard, ["Band", "Cover"]);
@@ -100,7 +105,7 @@ describe("the shape builder", () => {
       true,
     );
     const left = doc.artboards[0].layers.find((layer) => layer.name === "Band piece")!;
-    expect(left).toMatchObject({ x: 0, w: 10 });
+    expect(left).toMatchObject({ x: 0, w: 10, mask: { ops: [{ from: { x: 50, y: 50 } }] } });
     expect(left.fillGradient?.from?.x).toBeCloseTo(0, 6);
     expect(left.fillGradient?.to?.x).toBeCloseTo(2, 6);
   });

@@ -3,6 +3,7 @@ import { updateArtboardLayers } from "../document.ts";
 import { gradientEnds } from "../fill-gradient.ts";
 import { layerRectPx, turnedRect } from "../geometry.ts";
 import { childLayers, reorderChildren } from "../layer-tree.ts";
+import { refitMask } from "../mask-refit.ts";
 import { insertLayers, removeLayers } from "../operations/layers.ts";
 import { vectorLayerFromPath } from "../polygons.ts";
 import { polygonsToPath } from "../polygons-to-path.ts";
@@ -54,12 +55,14 @@ function pieceLayer(
   const dressed = { ...owner, ...vectorPaint(owner), ...fields };
   const { fill, fillGradient, stroke, strokeWidth, strokeAlign } = dressed;
   const { dash, lineCap, lineJoin, miterLimit } = dressed;
-  const { opacity, fillOpacity, blendMode, effects, clip } = dressed;
+  const { opacity, fillOpacity, blendMode, blendIf, effects, appearance, clip } = dressed;
+  const [before, after] = [layerRectPx(artboard, owner), turnedRect(shape.box)];
   return vectorLayerFromPath(artboard, shape, {
     ...{ name: fields.name, fill, fillGradient, stroke, strokeWidth, strokeAlign },
     ...{ dash, lineCap, lineJoin, miterLimit },
-    ...{ opacity, fillOpacity, blendMode, effects, clip },
-    ...refitToBox(dressed, layerRectPx(artboard, owner), turnedRect(shape.box)),
+    ...{ opacity, fillOpacity, blendMode, blendIf, effects, appearance, clip },
+    ...refitToBox(dressed, before, after),
+    ...refitMask(owner, before, after),
   });
 }
 
