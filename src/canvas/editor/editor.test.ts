@@ -93,6 +93,14 @@ test("whoever goes to another artboard has left the group of the first", () => {
   expect(editor.state.get().scope).toBeNull();
 });
 
+test("whoever takes back the group that was entered is in no group", () => {
+  const { editor, one } = openTwoPages();
+  editor.commit(insertLayers(editor.history.doc, one.boardID, [createLayer("group", { id: "new" })]));
+  editor.setScope("new");
+  editor.history.undo();
+  expect(editor.state.get().scope).toBeNull();
+});
+
 test("Undo and Redo select what was selected then", () => {
   const { editor, one } = openTwoPages();
   const { history } = editor;

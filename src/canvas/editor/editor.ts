@@ -175,11 +175,15 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
       const outline = outlines.get(state().doc);
       const tied = outline && outline === state().pixelSel && outlines.get(doc);
       const pixelSel = tied || stayedOnPixels(state().pixelSel, state().doc, doc);
-      const { cropID: cropped } = state();
+      const { cropID: cropped, scope: entered } = state();
+      const scope = entered && board && layerTreeIndex(board.layers).byID.get(entered) ? entered : null;
       const cropID = doc.artboards.some(({ layers }) => layers.some(({ id }) => id === cropped))
         ? cropped
         : null;
-      store.patch({ doc, ahead: null, tick, canUndo, canRedo, sel, view, smartEdit, pixelSel, cropID });
+      store.patch({
+        ...{ doc, ahead: null, tick, canUndo, canRedo },
+        ...{ sel, view, smartEdit, pixelSel, cropID, scope },
+      });
     }),
     store.subscribe(() => {
       const { doc, view, sel, persona, panel, tool, recording, stage } = state();
