@@ -1,6 +1,7 @@
 import { dayOf } from "../../base/date-and-time.ts";
 import { errorText } from "../../base/error-text.ts";
 import { createStore } from "../../base/store.ts";
+import { askBeforeEnding, type UnfinishedWork } from "../../base/unfinished-work.ts";
 import { notify } from "../../kit/index.ts";
 import { loadBatchFile, runActionBatch } from "../../photo/actions/batch.ts";
 import { openOutputPlace } from "../../photo/actions/save-outputs.ts";
@@ -28,6 +29,13 @@ export function dropBatch(): void {
   if (batchRun.get()?.state !== "running") batchRun.set(null);
 }
 
+const aboutBatch: UnfinishedWork = {
+  message: "A batch of files is still running.",
+  detail: "If you leave now, the rest of them isn't written.",
+  goOn: "Keep it running",
+  stop: "Stop the batch",
+};
+
 export async function startBatch(action: Action): Promise<void> {
   const chosen = batchRun.get();
   if (chosen?.state !== "chosen") return;
@@ -39,13 +47,16 @@ export async function startBatch(action: Action): Promise<void> {
       update({ state: "chosen" });
       return;
     }
-    const { failed, warnings } = await runActionBatch({
+    const running = runActionBatch({
       items: chosen.files.map((file) => ({ name: file.name, load: () => loadBatchFile(file) })),
       action,
       save: place.save,
       onProgress: (done, _total, label) => update({ done, label }),
     });
-    const status = await place.finish();
+    const { failed, warnings, status } = await askBeforeEnding(
+      aboutBatch,
+      running.then(async (result) => ({ ...result, status: await place.finish() })),
+    );
     const count = `${failed.length} couldn't be processed`;
     const reasons = failed.map((reason) => reason.replace(/\.$/, "")).join("; ");
     const failures = failed.length ? [`${count}: ${reasons}.`] : [];

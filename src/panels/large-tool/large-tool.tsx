@@ -1,4 +1,5 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useEffect } from "react";
+import { addUnfinished } from "../../base/unfinished-work.ts";
 import { dragWindow } from "../../bridge/window-frame.ts";
 import { WindowButtons } from "../../commands/window/window-buttons.tsx";
 import { Button, confirmAction, Eyebrow, Icon, type IconName, Modal } from "../../kit/index.ts";
@@ -25,7 +26,7 @@ interface LargeToolProps {
   /** The picture */
   readonly children: ReactNode;
   readonly className?: string;
-  /** There is work that Cancel and Escape would throw away: they ask first. */
+  /** There is work that Cancel, Escape and the window's cross would throw away: they ask first. */
   readonly changed?: boolean;
   readonly onClose: () => void;
 }
@@ -34,6 +35,14 @@ interface LargeToolProps {
 export function LargeTool(props: LargeToolProps) {
   const { title, eyebrow, icon, subject, end, busy, which, bar, how, hint, children } = props;
   const { className = "", changed, onClose } = props;
+  useEffect(() => {
+    if (!changed) return;
+    return addUnfinished({
+      message: `Your changes in ${title} aren't kept yet.`,
+      detail: "If you leave now, they are lost.",
+      ...{ goOn: `Back to ${title}`, stop: "Discard them", holdsTab: true },
+    });
+  }, [changed, title]);
   const cancel = async () => {
     const question = {
       title: `Leave ${title} without keeping your changes?`,

@@ -1,6 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { expectComplaints } from "../../../tests/page/expected-complaints.ts";
-import { askBeforeEnding } from "../../base/unfinished-work.ts";
+import { addUnfinished, askBeforeEnding } from "../../base/unfinished-work.ts";
 import { createBrowserFallback } from "../../bridge/browser-fallback.ts";
 import type { VembleDesktop } from "../../bridge/channels.ts";
 import type { AutosaveEntry } from "../../bridge/records.ts";
@@ -16,7 +16,7 @@ import { openFile, openPaths } from "./open.ts";
 import { copiesToOffer, restoreCopies } from "./restore.ts";
 import { copyNow, keepCopy } from "./safety-copies.ts";
 import { saveDesignTab } from "./save.ts";
-import { findTab, liveDesign, openDesignTab, removeTab, setLive, tabOfFile } from "./tabs.ts";
+import { activate, findTab, liveDesign, openDesignTab, removeTab, setLive, tabOfFile } from "./tabs.ts";
 
 expectComplaints(/^VembleProjectFileError/);
 
@@ -385,6 +385,17 @@ test("an import that runs behind the studio is broken off only after a question"
   await importing;
   await answerCloseRequest("close");
   expect([verdicts, asked]).toEqual([["cancel", "approve", "approve"], Array(2).fill("Still importing.")]);
+});
+
+test("what opens while a dialog holds unkept work waits beside its tab", () => {
+  const worked = open("Worked on");
+  const end = addUnfinished({ message: "", detail: "", goOn: "", stop: "", holdsTab: true });
+  const other = open("Other");
+  activate(other);
+  expect([shell.get().active, shell.get().tabs.length]).toEqual([worked, 2]);
+  end();
+  activate(other);
+  expect(shell.get().active).toBe(other);
 });
 
 test("an app is asked about its work, and loses none of it while the closing can still be stopped", async () => {

@@ -1,3 +1,4 @@
+import { unfinishedWork } from "../../base/unfinished-work.ts";
 import { type PersonaID, personaIDs } from "../../canvas/editor/personas.ts";
 import { newSession } from "../../canvas/editor/session.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
@@ -50,7 +51,7 @@ export function openDesignTab(design: NewTab): string {
     meta: { templateID, preset },
   };
   live.set(id, titled);
-  shell.patch({ tabs: [...shell.get().tabs, tab], ...(!behind && { active: id }) });
+  shell.patch({ tabs: [...shell.get().tabs, tab], ...(!behind && mayLeaveTab() && { active: id }) });
   if (warnings.length) notify(warnings.join(" "));
   void import("../missing-fonts.ts").then((fonts) => fonts.tellMissingFonts(titled.doc, warnings));
   return id;
@@ -107,7 +108,16 @@ export function leaveFile(id: string): void {
   setLive(id, liveDesign(id));
 }
 
-export const activate = (id: string): void => shell.patch({ active: id });
+/** Shows the tab, or leaves it waiting while a dialog in front holds work that would go with its own tab. */
+export function activate(id: string): void {
+  if (id === shell.get().active || mayLeaveTab()) shell.patch({ active: id });
+}
+
+function mayLeaveTab(): boolean {
+  const isHeld = [...unfinishedWork].some(({ holdsTab }) => holdsTab);
+  if (isHeld) notify("It waits in a tab beside this one until you are done here.");
+  return !isHeld;
+}
 
 /** Home, the apps, then the designs, round and round. */
 export function activateNext(step: 1 | -1): void {
