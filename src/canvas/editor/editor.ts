@@ -301,6 +301,8 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     /** The tab was open before; a new one is fitted into the window. */
     viewRestored,
     state: store as ReadableStore<EditorState>,
+    /** The same for every editor of a tab */
+    session,
     /** For state without rules of its own; the rest has a call below. */
     patch: store.patch,
     history,

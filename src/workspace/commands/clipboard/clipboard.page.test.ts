@@ -164,6 +164,29 @@ test("another window gets what a smart object shows, and the inks in it", async 
   expect(colorSwatches).toEqual([gold]);
 });
 
+test("a smart object shows the same book in another design that was made from the same template", () => {
+  const smart = createLayer("image", { id: "smart", smart: { boardID: "other" } });
+  const withCover = (...cover: Layer[]) => {
+    const { editor, select } = testWorkspace([smart]);
+    editor.commit(insertLayers(editor.history.doc, "other", cover));
+    select("smart");
+    return editor;
+  };
+  const [tide, salt] = [withCover(square("tide")), withCover(square("salt"))];
+  const shown = (editor: typeof tide) => {
+    pasteLayers(editor, clip);
+    const { artboards } = editor.history.doc;
+    const pasted = artboards[0]!.layers.at(-1)!.smart!.boardID;
+    return [artboards.length, artboards.findIndex(({ id }) => id === pasted)];
+  };
+  const clip = clipOfSelection(tide)!;
+  tide.commit(insertLayers(tide.history.doc, "other", [square("sticker")]));
+  expect([shown(salt), shown(tide)]).toEqual([
+    [3, 2],
+    [2, 1],
+  ]);
+});
+
 test("what another program copied later is pasted, not the old layers", async () => {
   const { select, pasted } = desk([square("a")]);
   select("a");

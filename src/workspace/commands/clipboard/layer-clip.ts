@@ -1,4 +1,6 @@
+import { isAlike } from "../../../base/is-alike.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
+import type { EditorSession } from "../../../canvas/editor/session.ts";
 import { withClipped } from "../../../design/clipping-sets.ts";
 import { updateArtboardLayers } from "../../../design/document.ts";
 import { artboardRect, rectsOverlap } from "../../../design/geometry.ts";
@@ -13,8 +15,11 @@ import { selectionOf, selectLayers } from "../selection.ts";
 /** Copied layers with all below them and what is clipped to them, and what they need of their design */
 export interface LayerClip extends Belongings {
   readonly layers: readonly Layer[];
-  /** Size of the artboard that they come from, and its id while it is known */
-  readonly board: Pick<Artboard, "width" | "height"> & { readonly id?: string };
+  /** Size of the artboard that they come from; its id and its tab while they are known */
+  readonly board: Pick<Artboard, "width" | "height"> & {
+    readonly id?: string;
+    readonly tab?: WeakRef<EditorSession>;
+  };
 }
 
 export function clipOfSelection(editor: Editor): LayerClip | null {
@@ -22,7 +27,8 @@ export function clipOfSelection(editor: Editor): LayerClip | null {
   if (!ids.length) return null;
   const layers = findLayers(board.layers, withDescendants(board.layers, withClipped(board.layers, ids)));
   const { id, width, height } = board;
-  return { layers, ...belongingsOf(layers, doc), board: { id, width, height } };
+  const tab = new WeakRef(editor.session);
+  return { layers, ...belongingsOf(layers, doc), board: { id, width, height, tab } };
 }
 
 /** Pixels right and down, so that a copy doesn't hide what it was copied from */
@@ -40,11 +46,18 @@ export function pasteLayers(editor: Editor, clip: LayerClip): void {
   if (!tops.length) return;
   const topIDs = tops.map(({ id }) => id);
   const from = { x: board.x, y: board.y, width: source.width, height: source.height };
+  const isHome = source.tab?.deref() === editor.session;
   const away =
-    source.id === board.id ? { x: offset, y: offset } : ontoPage(board, { ...from, layers }, topIDs);
+    isHome && source.id === board.id
+      ? { x: offset, y: offset }
+      : ontoPage(board, { ...from, layers }, topIDs);
   const { copies, newIDs } = copyLayers(layers, topIDs, from, board, away.x, away.y);
-  // In the design that they come from, the copies go on showing the same artboard.
-  const foreign = contents.filter(({ id }) => !doc.artboards.some((own) => own.id === id));
+  // In the design that they come from, the copies go on showing the same artboard. One that was made from the same
+  // template or file has an artboard of that id, too, but may show another book on it.
+  const foreign = contents.filter(({ id, layers: shown }) => {
+    const own = findArtboard(doc, id);
+    return !own || !(isHome || isAlike(own.layers, shown));
+  });
   const complete = bringBelongings(doc, copies, { ...clip, contents: foreign });
   const inserted = insertLayers(complete.doc, board.id, complete.layers);
   const pasted = updateArtboardLayers(inserted, board.id, (all) => dropLostClips(layers, all, newIDs));
