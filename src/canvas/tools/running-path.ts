@@ -9,6 +9,7 @@ import { mapPathNodes, pathBounds } from "../../design/vector-path.ts";
 import type { Board } from "../board/types.ts";
 import { isUndoKey } from "../board/undo-key.ts";
 import type { UnfinishedWork } from "../editor/editor.ts";
+import { drawnWidth, isFilled } from "./drawn-width.ts";
 import { pageDrawnOn } from "./page-drawn-on.ts";
 
 /** The nodes of a path drawn over several presses; they and their handles in board pixels. */
@@ -75,9 +76,8 @@ function pathLayer(
   const drawn: VectorPath = { contours: [{ closed, nodes }] };
   const { x, y, w, h } = pathBounds(drawn);
   const box = { x, y, w: Math.max(1, w), h: Math.max(1, h) };
-  const { stroke, strokeWidth, fill } = editor.state.get().options;
-  // Without a fill and a stroke nobody would see what was drawn.
-  const isBare = stroke === "none" && (!closed || fill === "none");
+  const { options } = editor.state.get();
+  const { stroke, fill } = options;
   return createLayer("vector", {
     name,
     ...rectToPercent(page, box),
@@ -85,8 +85,8 @@ function pathLayer(
       x: ((point.x - box.x) / box.w) * 100,
       y: ((point.y - box.y) / box.h) * 100,
     })),
-    stroke: isBare ? plainStroke : stroke,
-    strokeWidth: isBare ? Math.max(1, strokeWidth) : strokeWidth,
+    stroke: stroke === "none" && !isFilled(options, closed) ? plainStroke : stroke,
+    strokeWidth: drawnWidth(options, closed),
     fill: closed ? fill : "none",
     lineCap: "round",
     lineJoin: "round",

@@ -7,6 +7,7 @@ import { fitPencilPath, pencilJoinPath, pencilTolerances } from "../../../design
 import type { Board, CanvasTool } from "../../board/types.ts";
 import type { ToolOptionSet } from "../../editor/tool-options.ts";
 import { drawStroke, StrokePreview, type StrokeSample } from "../drawn-stroke.tsx";
+import { drawnWidth } from "../drawn-width.ts";
 import { pageDrawnOn } from "../page-drawn-on.ts";
 
 /** Screen pixels */
@@ -57,7 +58,7 @@ function draw(board: Board, points: readonly StrokeSample[], alt: boolean): void
     ...rectToPercent(artboard, box),
     path,
     stroke: lineColour(options),
-    strokeWidth: options.strokeWidth,
+    strokeWidth: drawnWidth(options, closed),
     fill: closed ? options.fill : "none",
     lineCap: "round",
     lineJoin: "round",

@@ -8,6 +8,7 @@ import { mixPoints } from "../../../design/vector-path.ts";
 import type { CanvasTool } from "../../board/types.ts";
 import type { ToolOptionSet } from "../../editor/tool-options.ts";
 import { type DrawnBox, drawBox, squared, type TurnedBox } from "../drawn-box.ts";
+import { drawnWidth } from "../drawn-width.ts";
 import { lineEnd } from "../straight-line.ts";
 
 const names: Readonly<Record<ShapeKind, string>> = {
@@ -64,13 +65,14 @@ function lineBox({ from, click, at }: DrawnBox, h: number): TurnedBox {
   return { x: middle.x - w / 2, y: middle.y - h / 2, w, h, rotation };
 }
 
-export function shapeFields({ shape, fill, stroke, strokeWidth }: ToolOptionSet): Partial<Layer> {
+export function shapeFields(options: ToolOptionSet): Partial<Layer> {
+  const { shape, fill, stroke, strokeWidth } = options;
   const line = shape === "line";
   return {
     name: names[shape],
     shape,
     background: line || fill === "none" ? "transparent" : fill,
-    borderWidth: line || stroke !== "none" ? strokeWidth : 0,
+    borderWidth: line ? drawnWidth(options, false) : stroke === "none" ? 0 : strokeWidth,
     borderColor: stroke === "none" ? "#2a222d" : stroke,
     radius: 0,
     ...(shape === "polygon" && { sides: 6 }),
