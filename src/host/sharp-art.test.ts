@@ -1,3 +1,4 @@
+import { createHash } from "node:crypto";
 import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import type { IncomingMessage } from "node:http";
 import { tmpdir } from "node:os";
@@ -41,10 +42,11 @@ test("what the page draws is kept under the name of a piece, until the studio co
   const art = mkdtempSync(join(tmpdir(), "vemble-art-"));
   writeFileSync(join(art, "luna.webp"), "wings");
   const route = sharpArt({ folder, art, server: undefined });
-  const ask = (id: string, body?: string) => {
+  const ask = (id: string, body?: string, shown = "") => {
     const request =
       body === undefined ? {} : Object.assign(Readable.from([Buffer.from(body)]), { method: "PUT" });
-    return route(new URL(`/vemble-art/hd/${id}.webp`, "http://app.example"), request as IncomingMessage);
+    const address = new URL(`/vemble-art/hd/${id}.webp?of=${shown}`, "http://app.example");
+    return route(address, request as IncomingMessage);
   };
   expect(await ask("luna")).toMatchObject({ status: 404 });
   expect(await ask("luna", "fine wings")).toMatchObject({ status: 204 });
@@ -53,6 +55,10 @@ test("what the page draws is kept under the name of a piece, until the studio co
   writeFileSync(join(art, "luna.webp"), "other wings");
   expect(await ask("luna")).toMatchObject({ status: 404 });
   await ask("luna", "other fine wings");
-  expect(await ask("luna")).toMatchObject({ status: 200, body: Buffer.from("other fine wings") });
+  const shown = (picture: string) => createHash("sha256").update(picture).digest("hex").slice(0, 32);
+  const copy = { status: 200, body: Buffer.from("other fine wings") };
+  expect(await ask("luna")).toMatchObject(copy);
+  expect(await ask("luna", undefined, shown("other wings"))).toMatchObject(copy);
+  expect(await ask("luna", undefined, shown("wings"))).toEqual({ status: 410 });
   for (const each of [folder, art]) rmSync(each, { recursive: true });
 });

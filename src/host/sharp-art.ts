@@ -1,3 +1,4 @@
+import { createHash } from "node:crypto";
 import { readFile, writeFile } from "node:fs/promises";
 import type { IncomingMessage } from "node:http";
 import { join } from "node:path";
@@ -24,7 +25,7 @@ export interface SharpArtPlaces {
 /**
  * The built-in art at three times its size. Each piece is fetched once from the art server and kept in the folder;
  * what the server lacks is not asked for again in this run. The page draws what is missing and puts it here. A copy
- * counts as missing once the studio comes with another picture of that name.
+ * counts as missing once the studio comes with another picture of that name, and nobody gets it for an older one.
  */
 export function sharpArt({ folder, art, server }: SharpArtPlaces, load: typeof fetch = fetch): Route {
   const missing = new Set<string>();
@@ -45,7 +46,13 @@ export function sharpArt({ folder, art, server }: SharpArtPlaces, load: typeof f
     return note === (await versionOf(id)) ? readFile(join(folder, `${id}.webp`)).catch(() => null) : null;
   };
 
-  return async ({ pathname }, request) => {
+  /** Is this still the ordinary picture? Told by the first half of its SHA-256 */
+  const isOf = async (id: string, shown: string): Promise<boolean> => {
+    const bytes = await readFile(join(art, `${id}.webp`)).catch(() => "");
+    return createHash("sha256").update(bytes).digest("hex").startsWith(shown);
+  };
+
+  return async ({ pathname, searchParams }, request) => {
     const id = /^\/vemble-art\/hd\/([^/]+)\.webp$/.exec(pathname)?.[1];
     if (id === undefined) return null;
     if (!/^[a-z0-9-]+$/.test(id)) return notFound;
@@ -55,6 +62,8 @@ export function sharpArt({ folder, art, server }: SharpArtPlaces, load: typeof f
       await keep(id, drawn);
       return { status: 204 };
     }
+    const shown = searchParams.get("of");
+    if (shown && !(await isOf(id, shown))) return { status: 410 };
     const known = await kept(id);
     if (known) return picture(known);
     if (!base || missing.has(id)) return notFound;

@@ -120,11 +120,12 @@ test("derived pictures stay within the budget, the longest unused go first", () 
 });
 
 test.each([
-  ["vemble:moon-2", "/vemble-art/hd/moon-2.webp"],
+  [`vemble:moon-2 picture:${"a1".repeat(16)}`, `/vemble-art/hd/moon-2.webp?of=${"a1".repeat(16)}`],
+  [`vemble:moon:copy-1 picture:${"a1".repeat(16)}`, `/vemble-art/hd/moon.webp?of=${"a1".repeat(16)}`],
   ["/vemble-art/moon-2.webp", "/vemble-art/hd/moon-2.webp"],
   ["/vemble-art/moon-t.webp", null],
   ["/vemble-art/Moon.webp", null],
-  ["vemble:moon.webp", null],
+  ["vemble:moon data:image/png;base64,AAAA", null],
   ["picture:moon", null],
 ])("the finer version of %s", (source, address) => {
   expect(sharpArtURL(source)).toBe(address);

@@ -347,11 +347,17 @@ export class ImageCache {
   }
 }
 
-/** Where the fine version of built-in art lies, by its asset id ("vemble:moon") or its address. */
+const artAddress = /^\/vemble-art\/([a-z0-9-]+)\.webp$/;
+const artOfDesign = /^vemble:([a-z0-9-]+)(?::[a-z0-9-]+)* picture:([0-9a-f]{32})$/;
+
+/**
+ * Where the fine version of built-in art lies, by its address, or by an asset's id and its picture: the library may
+ * have drawn the piece anew since the design took it.
+ */
 export function sharpArtURL(source: string): string | null {
-  const id = /^(?:vemble:|\/vemble-art\/)([a-z0-9-]+)(\.webp)?$/.exec(source);
-  if (!id || source.startsWith("/") !== !!id[2] || id[1]!.endsWith("-t")) return null;
-  return `/vemble-art/hd/${id[1]}.webp`;
+  const [, id, picture] = artAddress.exec(source) ?? artOfDesign.exec(source) ?? [];
+  if (!id || id.endsWith("-t")) return null;
+  return `/vemble-art/hd/${id}.webp${picture ? `?of=${picture}` : ""}`;
 }
 
 /** Pixels that derived pictures may fill; the settings write the key. */

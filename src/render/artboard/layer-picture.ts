@@ -14,10 +14,11 @@ export function layerPictureSource(layer: Layer, design: Pictures): PictureRef |
   return boundCover(layer, design) ?? (layer.processedSrc || ownSource(layer, design));
 }
 
-/** By what name a finer version of the shown picture may be found. */
+/** By what name a finer version of the shown picture may be found: see `sharpArtURL`. */
 export function layerArtSource(layer: Layer, design: Pictures): string | undefined {
   if (boundCover(layer, design) || layer.processedSrc) return undefined;
-  return layer.assetID?.startsWith("vemble:") ? layer.assetID : ownSource(layer, design);
+  const source = ownSource(layer, design);
+  return source && layer.assetID?.startsWith("vemble:") ? `${layer.assetID} ${source}` : source;
 }
 
 const ownSource = ({ assetID, src }: Layer, { assets }: Pictures): PictureRef | undefined =>

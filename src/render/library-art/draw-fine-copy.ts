@@ -7,7 +7,7 @@ const painter = createArtPainter();
 
 /** The piece of this address at three times its size; null when the library has none of that name */
 export async function drawFineCopy(address: string): Promise<Blob | null> {
-  const id = /([a-z0-9-]+)\.webp$/.exec(address)?.[1] ?? "";
+  const id = /([a-z0-9-]+)\.webp(\?|$)/.exec(address)?.[1] ?? "";
   const frame = frames.get(id);
   if (!frame) return null;
   const { picture } = await painter.run({ id, frame, times: 3, quality: 0.9 });

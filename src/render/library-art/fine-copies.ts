@@ -5,6 +5,9 @@ import { createStore } from "../../base/store.ts";
  * they are first wanted, and the host keeps them.
  */
 
+/** The host's answer when the library has another picture of that name by now: the older one stays as it is. */
+const drawnAnew = 410;
+
 /** How many are being drawn right now */
 export const fineCopiesUnderWay = createStore(0);
 
@@ -27,7 +30,8 @@ export function fineCopy(address: string): Promise<void> {
 }
 
 async function make(address: string): Promise<void> {
-  if ((await fetch(address, { method: "HEAD", cache: "no-store" })).ok) return;
+  const { ok, status } = await fetch(address, { method: "HEAD", cache: "no-store" });
+  if (ok || status === drawnAnew) return;
   const { drawFineCopy } = await import("./draw-fine-copy.ts");
   fineCopiesUnderWay.set((count) => count + 1);
   try {

@@ -24,6 +24,16 @@ test.each([
   },
 );
 
+test("art that the library has drawn anew leaves the older piece on the page as it was", async () => {
+  const { editor } = testWorkspace();
+  const metadata = { width: 20, height: 10 };
+  for (const src of ["picture:old", "picture:new", "picture:new"])
+    await placePicture(editor, { id: "vemble:moon", src, metadata });
+  const { artboards, assets } = editor.history.doc;
+  const shown = artboards[0].layers.map(({ assetID }) => assets[assetID!].src);
+  expect(shown).toEqual(["picture:old", "picture:new", "picture:new"]);
+});
+
 test("pictures dropped together keep their pixels and lie apart, each a step of its own", async () => {
   const { workspace, editor, session } = testWorkspace();
   const files = [await picture("one.png", 3000, 20), await picture("two.jpg", 40, 20, "image/jpeg")];

@@ -3,6 +3,7 @@ import type { PlacedAsset } from "../../../canvas/editor/requests.ts";
 import { artboardAt } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { childLayers } from "../../../design/layer-tree.ts";
+import { bringBelongings } from "../../../design/operations/belongings.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import { type PlaceOptions, placedBox } from "../../../design/placed-box.ts";
 import { probeImageSize } from "../../../formats/picture/import-picture.ts";
@@ -40,8 +41,9 @@ export async function placePicture(
     radius: 0,
     licenceLocked: locked || undefined,
   });
-  const withAsset = { ...doc, assets: { ...doc.assets, [asset.id]: asset } };
-  const placed = insertLayers(withAsset, board.id, [layer]);
+  // Of art that was drawn anew, the design keeps the older picture too.
+  const brought = bringBelongings(doc, [layer], { assets: { [asset.id]: asset } });
+  const placed = insertLayers(brought.doc, board.id, brought.layers);
   const lowest = Math.min(0, ...childLayers(board.layers, null).map(({ z }) => z));
   editor.commit(background ? updateLayers(placed, board.id, [layer.id], { z: lowest - 10 }) : placed);
   // Whoever is typing meanwhile keeps her text in hand.
