@@ -1,8 +1,10 @@
-import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { flushSync } from "react-dom";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { closedDoors } from "../../../../tests/page/closed-doors.ts";
 import { hand, held } from "../../../../tests/page/hand.ts";
 import { named, show } from "../../../../tests/page/show.tsx";
+import { createBrowserFallback } from "../../../bridge/browser-fallback.ts";
 import "../../../kit/icons/app-icons.ts";
 import type { ClipGrade } from "../../model/records/grade.ts";
 import { sampleFilm } from "../../model/sample-film.ts";
@@ -55,6 +57,24 @@ test("a wheel changes the clip that it was pressed on, also when the film has go
   await hand.release();
   expect(gradeOf("second")).toBeUndefined();
   expect(steps()).toEqual(["Lift"]);
+});
+
+test("a LUT goes to the clip that it was loaded for, also when the film has gone on to the next", async () => {
+  const file = { path: "/half.cube", name: "half.cube" };
+  const kivo = {
+    async openMedia() {
+      editor.player.seek(40);
+      return [file];
+    },
+    readText: async () => `LUT_3D_SIZE 2\n${"0.5 0.5 0.5\n".repeat(8)}`,
+  };
+  vi.stubGlobal("vembleDesktop", { ...createBrowserFallback(), kivo });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  flushSync(() => named("LUT & log").click());
+  named("Load .cube…").click();
+  await expect.poll(steps).toEqual(["Load LUT"]);
+  expect(gradeOf("cover")?.nodes[0]?.lut?.path).toBe(file.path);
+  expect(gradeOf("second")).toBeUndefined();
 });
 
 test("the page opens at the clip that it grades", () => {

@@ -17,13 +17,17 @@ export interface Graded {
 
 export type NodeChange = Partial<GradeNode> | ((node: GradeNode) => GradeNode);
 
+type SetGrade = (change: (grade: ClipGrade) => ClipGrade | undefined, name: string) => void;
+
 /** The clip in work, the node of its grade that the tools are set to, and all ways to change them */
 export interface Grading {
   readonly graded: ReadableStore<Graded>;
   /** Changes the node; `name` is the undo step, and typing passes a `key`. */
   setNode(change: NodeChange, name?: string, key?: string): void;
   /** Undefined takes the grade away. */
-  setGrade(change: (grade: ClipGrade) => ClipGrade | undefined, name: string): void;
+  setGrade: SetGrade;
+  /** For what has to wait first: it changes the clip that is in work now, also when the film has gone on to the next. */
+  later(): SetGrade;
   /** For all that is dragged: until its end the clip of the press stays in work, also while the film plays on. */
   readonly gesture: Required<GestureCalls>;
 }
@@ -99,6 +103,14 @@ export function createGrading(editor: KivoEditor): Grading {
     setNode(change, name = "Grade", key) {
       const { id } = get().node;
       changeGrade((grade) => withNode(grade, id, change), name, key);
+    },
+    later() {
+      const { clip, grade } = get();
+      return (change, name) => {
+        if (!clip) return;
+        const next = (old: KivoClip) => withGrade(old, change(old.grade ?? grade));
+        void editor.changeLater((project) => updateClip(project, clip.id, next), name);
+      };
     },
     gesture: {
       onStart() {

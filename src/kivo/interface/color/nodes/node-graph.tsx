@@ -32,7 +32,7 @@ interface Drag {
 /** The way of the picture through the nodes of its grade */
 export function NodeGraph() {
   const editor = useKivo();
-  const { graded, setGrade, gesture } = useGrading();
+  const { graded, setGrade, later, gesture } = useGrading();
   const hasClip = useGraded(({ clip }) => !!clip);
   const grade = useGraded(({ clip }) => clip?.grade);
   const selected = useGraded(({ node }) => node.id);
@@ -63,9 +63,10 @@ export function NodeGraph() {
   const toggle = (id: string) =>
     setGrade((old) => withNode(old, id, (node) => ({ ...node, enabled: !node.enabled })), "Toggle node");
   const remove = async ({ id, label }: GradeNode) => {
-    if (!(await confirmAction({ title: `Delete ${label}?`, action: "Delete", danger: true }))) return;
     const isLast = graded.get().grade.nodes.length === 1;
-    setGrade((old) => deleteNode(old, id), isLast ? "Remove grade" : "Delete node");
+    const change = later();
+    if (!(await confirmAction({ title: `Delete ${label}?`, action: "Delete", danger: true }))) return;
+    change((old) => deleteNode(old, id), isLast ? "Remove grade" : "Delete node");
     select(null);
   };
 

@@ -5,7 +5,7 @@ import { Button, KeyframedSlider, notify, Select, useSlice } from "../../../../k
 import { logColourSpaces } from "../../../engine/looks/grade/colour-spaces.ts";
 import type { GradeLutRef, GradeNode } from "../../../model/records/grade.ts";
 import { useKivo } from "../../editor/context.ts";
-import { useGraded, useGrading } from "../grading.ts";
+import { useGraded, useGrading, withNode } from "../grading.ts";
 
 const spaces = logColourSpaces.map(({ id, name }) => ({ value: id, label: name }));
 
@@ -65,17 +65,19 @@ function ColourSpace() {
 
 function Lut() {
   const { player } = useKivo();
-  const { setNode, gesture } = useGrading();
+  const { graded, later, setNode, gesture } = useGrading();
   const lut = useGraded(({ node }) => node.lut);
 
   const load = async () => {
     const { kivo } = desktop();
+    const [{ id }, setGrade] = [graded.get().node, later()];
     const [file] = (await kivo?.openMedia({ title: "Choose a .cube LUT", single: true, kind: "lut" })) ?? [];
     if (!file) return;
     try {
       const { title, size } = await player.sources.luts.load(file.path);
       const name = title || file.name.replace(/\.cube$/i, "");
-      setNode({ lut: { name, path: file.path, size, strength: 1 } }, "Load LUT");
+      const lut = { name, path: file.path, size, strength: 1 };
+      setGrade((grade) => withNode(grade, id, { lut }), "Load LUT");
     } catch (error) {
       notify(errorText(error, "That LUT couldn't be read."), "error");
     }
