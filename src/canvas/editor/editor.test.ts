@@ -49,6 +49,20 @@ test("a tab keeps its view only once the board has shown it", () => {
   expect([next.viewRestored, next.state.get().view]).toEqual([true, view]);
 });
 
+test("an area that was selected is still selected when the tab shows again", () => {
+  const initial = designFromArtboards([{ ...page, name: "One" }]);
+  const session = newSession();
+  const open = () => createEditor({ initial, session, notify: () => undefined });
+  const shape = { op: "add", kind: "rect", x: 10, y: 10, w: 50, h: 50 } as const;
+  const area = { boardID: initial.activeArtboardID, shapes: [shape] };
+  open().setPixelSel(area);
+  const again = open();
+  expect(again.state.get().pixelSel).toBe(area);
+  again.setPixelSel(null);
+  const { pixelSel, lastPixelSel } = open().state.get();
+  expect([pixelSel, lastPixelSel]).toEqual([null, area]);
+});
+
 test("a chosen colour goes to the selected shape and the next one, but only to the brush while painting or on a pixel layer", () => {
   const { editor, one } = openTwoPages();
   const shape = createLayer("shape", { id: "shape", background: "#111111" });

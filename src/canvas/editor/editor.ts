@@ -143,11 +143,11 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     overrides: {},
     imagesTick: 0,
     options: withGrid(readToolOptions(), persona),
-    pixelSel: null,
-    lastPixelSel: null,
+    pixelSel: session.pixelSel ?? null,
+    lastPixelSel: session.lastPixelSel ?? null,
     localKind: "linear",
     activeLocal: null,
-    smartEdit: null,
+    smartEdit: session.smartEdit ?? null,
     unfinished: null,
     canvasCrop: null,
     cropRatio: null,
@@ -187,8 +187,9 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     }),
     store.subscribe(() => {
       const { doc, view, sel, persona, panel, tool, recording, stage } = state();
+      const { pixelSel, lastPixelSel, smartEdit } = state();
       lastSeen.set(doc, { sel, view });
-      Object.assign(session, { sel, persona, panel, tool, recording });
+      Object.assign(session, { sel, persona, panel, tool, recording, pixelSel, lastPixelSel, smartEdit });
       // Before the board shows, the view isn't fitted to anything.
       if (stage.mounted) session.view = view;
     }),

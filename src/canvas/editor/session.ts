@@ -1,5 +1,6 @@
-import type { Design, Selection, View } from "../../design/records/index.ts";
+import type { Design, PixelSelection, Selection, View } from "../../design/records/index.ts";
 import type { PanelID, PersonaID } from "./personas.ts";
+import type { SmartObjectEdit } from "./requests.ts";
 import type { ToolID } from "./tool-list.ts";
 
 /**
@@ -17,6 +18,9 @@ export interface EditorSession {
   panel?: PanelID;
   tool?: ToolID;
   recording?: Design | null;
+  pixelSel?: PixelSelection | null;
+  lastPixelSel?: PixelSelection | null;
+  smartEdit?: SmartObjectEdit | null;
 }
 
 export const newSession = (persona?: PersonaID): EditorSession => ({ past: [], future: [], persona });
