@@ -110,9 +110,9 @@ function reframe(design: Design, boardID: string, change: (artboard: Artboard) =
 }
 
 /**
- * After a page has changed its size where it stands: those that it would cover make room, with all that stands beyond
- * them, since pages that lie on one another show each other's art. Slides behind a narrower one close up. `before`: the
- * page as it was
+ * After a page has changed its size where it stands: those that it would cover or touch make room, with all that stands
+ * beyond them, since joined pages show each other's art. Slides behind a narrower one close up. `before`: the page as it
+ * was
  */
 export function makeRoom(design: Design, before: Artboard): Design {
   const page = findArtboard(design, before.id);
@@ -135,7 +135,12 @@ export function makeRoom(design: Design, before: Artboard): Design {
   const boards = isNarrower ? closedUp(earlier, design.artboards, before, was.w - is.w) : design.artboards;
   const isCovered = (other: Artboard) =>
     other !== page && rectsOverlap(artboardRect(other), is) && !rectsOverlap(artboardRect(other), was);
-  const isTooLarge = boards.some(isCovered);
+  const isJoined = (groups: ReturnType<typeof joinedPages>, other: Artboard) =>
+    groups.get(other.id) === groups.get(page.id);
+  const [joined, now] = [joinedPages(earlier), joinedPages(boards)];
+  const isTooLarge = boards.some(
+    (other) => isCovered(other) || (isJoined(now, other) && !isJoined(joined, other)),
+  );
   if (!isTooLarge && boards === design.artboards) return design;
   const artboards = boards.map((other) => {
     if (other === page || !isTooLarge) return other;

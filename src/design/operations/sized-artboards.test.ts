@@ -86,6 +86,9 @@ it("covers no neighbour when a page becomes larger where it stands", () => {
     ],
   ]);
   expect(places(changeFormat(six, second!.id, { name: "", width: 1100, height: 500 }))).toEqual(places(six));
+  // As wide as the gap: they would touch, and show each other's art.
+  const touching = changeFormat(six, second!.id, { name: "", width: 1120, height: 1000 });
+  expect(places(touching)[2]).toEqual([2360, 0]);
 });
 
 it("scales a flower of repeated petals as a whole, also on the copies", () => {
