@@ -5,6 +5,7 @@ import { originsOf } from "../../../design/art-origins.ts";
 import { copyName } from "../../../design/copy-name.ts";
 import { rotatedBounds } from "../../../design/geometry.ts";
 import { createPaintLayer } from "../../../design/layer-factory.ts";
+import { layerBlend } from "../../../design/layer-look.ts";
 import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import { findArtboard } from "../../../design/operations/find.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
@@ -200,6 +201,7 @@ export async function layerViaCopy(
       const asset = paintedAsset(canvas, name, originsOf(design, [layer]));
       const copy = pixelLayer(asset, box, board, {
         ...Object.fromEntries(worn.map((key) => [key, layer[key]])),
+        ...(layer.brush && { blendMode: layerBlend(layer) }),
         ...{ name, licenceLocked: layer.licenceLocked },
       });
       made = copy.id;
