@@ -39,7 +39,13 @@ export function BooksPanel() {
   const choosing = useSlice(choosingBook, (state) => state);
   const [search, setSearch] = useState("");
   // biome-ignore lint/correctness/useExhaustiveDependencies: somebody else has other books
-  useEffect(() => void readShelves(), [handle]);
+  useEffect(() => {
+    const read = () => void readShelves();
+    read();
+    // Books are put onto the shelves elsewhere.
+    window.addEventListener("focus", read);
+    return () => window.removeEventListener("focus", read);
+  }, [handle]);
   useEffect(() => () => choosingBook.set(false), []);
   const word = search.trim().toLowerCase();
   const found = (books ?? []).filter(({ title, author }) =>

@@ -17,18 +17,17 @@ export const shelves = createStore<Shelves>(unread);
 
 let readFor: string | null = null;
 
-/** Somebody else's books, and none that couldn't be had, are asked for anew. */
-export async function readShelves(again = false): Promise<void> {
+/** What is known of them stays until the answer is there, unless it is somebody else's. */
+export async function readShelves(anew = false): Promise<void> {
   const { handle } = account.get();
-  if (!again && readFor === handle && shelves.get().books) return;
+  if (anew || readFor !== handle) shelves.set(unread);
   readFor = handle;
-  shelves.set(unread);
   try {
     const { books } = await plimsaApi.profileLibrary("me");
     if (readFor === handle) shelves.set({ books, failure: null });
   } catch (error) {
     const failure = failureOf(error, "Your Plimsa library couldn't be loaded.");
-    if (readFor === handle) shelves.set({ books: null, failure });
+    if (readFor === handle && !shelves.get().books) shelves.set({ books: null, failure });
   }
 }
 
