@@ -1,10 +1,12 @@
 import { expect, test } from "vitest";
 import { makeKeyframe } from "../evaluation/keyframes.ts";
+import { newClip } from "../records/clip.ts";
 import type { KivoProject } from "../records/project.ts";
 import { createTransform } from "../records/transform.ts";
 import { sampleFilm } from "../sample-film.ts";
 import { deleteTrack } from "./cutting.ts";
 import { descendantsOf, parentPose, setParent, unparentChildren } from "./parenting.ts";
+import { addClip, moveClips } from "./placing.ts";
 
 const at = (fields: object) => ({ transform: { ...createTransform(), ...fields } });
 const clipOf = (project: KivoProject, id: string) => project.clips.find((clip) => clip.id === id)!;
@@ -22,10 +24,15 @@ test("a clip stays where it is when it gets a parent and when it loses it", () =
   expect(clipOf(freed, "child")).toEqual(film.clips[0]);
 });
 
-test("a clip stays where it is when the track of its parent goes", () => {
+test("a clip stays where it is when its parent goes with its track, or under another clip", () => {
   const parented = setParent(film, "child", "handle", 10);
-  const left = deleteTrack(parented, clipOf(parented, "handle").track, 10);
-  expect(clipOf(left, "child")).toEqual(film.clips[0]);
+  const { track } = clipOf(parented, "handle");
+  for (const left of [
+    deleteTrack(parented, track, 10),
+    addClip(parented, newClip("solid", track, 0, 60)),
+    moveClips(parented, new Set(["child"]), 0, -1),
+  ])
+    expect(clipOf(left, "child").transform).toEqual(film.clips[0]!.transform);
 });
 
 test("nobody becomes its own ancestor", () => {

@@ -5,6 +5,7 @@ import { type MediaItem, nameWithoutEnding } from "../records/media.ts";
 import type { KivoProject, KivoTrack, TrackKind } from "../records/project.ts";
 import { addTrack, findFreeTrack, type Ids, sideOf, tracksOf, withClips } from "./changes.ts";
 import { overlaps, touches } from "./edges.ts";
+import { unparentChildren } from "./parenting.ts";
 import { newPieceId, without } from "./pieces.ts";
 import { clearUnder, insertSpace, tracksMovingWith } from "./space.ts";
 
@@ -22,7 +23,8 @@ function layDown(
   insert: boolean,
 ): KivoProject {
   const { fps } = project;
-  if (!insert) return withClips(project, [...clearUnder(others, laid, fps), ...laid]);
+  if (!insert)
+    return withClips(project, freeOrphans(project, others, [...clearUnder(others, laid, fps), ...laid]));
   const at = Math.min(...laid.map((clip) => clip.start));
   const amount = Math.max(...laid.map(clipEnd)) - at;
   const tracks = tracksMovingWith(
@@ -32,6 +34,22 @@ function layDown(
     at,
   );
   return withClips(project, [...insertSpace(others, tracks, at, amount, fps), ...laid]);
+}
+
+/** The children of clips that are gone stay where these held them half-way, when they had come in and not yet left. */
+function freeOrphans(
+  project: KivoProject,
+  before: readonly KivoClip[],
+  clips: readonly KivoClip[],
+): readonly KivoClip[] {
+  if (clips.every(({ parent }) => parent === undefined)) return clips;
+  const left = new Set(clips.map(({ id }) => id));
+  const gone = before.filter(({ id }) => !left.has(id));
+  const freed = gone.reduce(
+    (film, { id, start, length }) => unparentChildren(film, new Set([id]), Math.floor(start + length / 2)),
+    { ...project, clips: [...clips, ...gone] },
+  );
+  return freed.clips.slice(0, clips.length);
 }
 
 export const addClip = (project: KivoProject, clip: KivoClip, insert = false): KivoProject =>
