@@ -69,7 +69,7 @@ function itemsFor(
     entry(
       clip.reverse ? "Play forwards" : "Reverse",
       "Reverse",
-      (project) => setClipSpeed(project, ids, clip.speed, !clip.reverse),
+      (project) => setClipSpeed(project, ids, undefined, !clip.reverse),
       moves,
     ),
     entry(

@@ -4,7 +4,7 @@ import { clipEnd, type KivoClip } from "../records/clip.ts";
 import { newKivoId } from "../records/ids.ts";
 import { type KivoProject, mediaOf } from "../records/project.ts";
 import { type Ids, tracksOf, withClips } from "./changes.ts";
-import { crosses, isBefore, isLongEnough, overlaps, trimHead } from "./edges.ts";
+import { crosses, isBefore, isLongEnough, isSameFrame, overlaps, trimHead } from "./edges.ts";
 import { unparentChildren } from "./parenting.ts";
 import { cutClips, without, withoutEntrance, withoutExit } from "./pieces.ts";
 import { insertSpace, moveLaterClips } from "./space.ts";
@@ -102,23 +102,29 @@ export function closeGap(project: KivoProject, track: string, frame: number): Ki
 
 const secondsOfFreeze = 2;
 
-/** Puts the picture of a frame into the film there, standing still. Only its own track makes room. */
+/**
+ * Puts the picture of a frame into the film there, standing still. Only its own track makes room. Before a clip's first
+ * frame it comes in as the clip did, which goes on from it.
+ */
 export function freezeFrame(project: KivoProject, clipId: string, frame: number): KivoProject {
   const { clips, fps } = project;
   const clip = clips.find(({ id }) => id === clipId);
   if (clip?.kind !== "video" || isBefore(frame, clip.start) || !isBefore(frame, clipEnd(clip)))
     return project;
   const length = Math.round(secondsOfFreeze * fps);
+  const entered: KivoClip = { ...withoutEntrance(without(clip, "transIn")), fadeIn: 0 };
+  const comesIn = isSameFrame(frame, clip.start);
   const still: KivoClip = {
-    ...withoutEntrance(withoutExit(without(withoutMotion(clip, frame), "link", "transIn", "reverse"))),
+    ...withoutExit(without(withoutMotion(comesIn ? clip : entered, frame), "link", "reverse")),
     id: newKivoId("c"),
     name: `${clip.name} (freeze)`,
     start: frame,
     length,
     in: shownTimeAt(clip, frame, fps, mediaOf(project, clip)),
     freeze: true,
-    fadeIn: 0,
+    fadeIn: comesIn ? Math.min(clip.fadeIn, length) : 0,
     fadeOut: 0,
   };
-  return withClips(project, [...insertSpace(clips, new Set([clip.track]), frame, length, fps), still]);
+  const others = comesIn ? clips.map((other) => (other === clip ? entered : other)) : clips;
+  return withClips(project, [...insertSpace(others, new Set([clip.track]), frame, length, fps), still]);
 }

@@ -269,6 +269,20 @@ describe("cutting", () => {
     expect(still).toMatchObject({ keys: {}, transform: { scale: 1.5 }, freeze: true });
     expect(sourceTimeAt(still, 100, 30, sampleMedia.talk)).toBeCloseTo(49 / 30);
   });
+
+  test("a clip that is frozen at its first frame comes in with the still, and goes on from it", () => {
+    const film = sampleFilm([
+      ["cover", "V1", 0, 60],
+      ["talk", "V1", 60, 120, { transIn: cross, fadeIn: 90, in: 1 }],
+    ]);
+    const frozen = freezeFrame(film, "talk", 60);
+    expect(bars(frozen).V1).toBe("cover 0-60, talk (freeze) 60-120 @30, talk 120-180 @30");
+    expect(frozen.clips.map(({ transIn, fadeIn }) => [transIn, fadeIn])).toEqual([
+      [undefined, 0],
+      [undefined, 0],
+      [cross, 60],
+    ]);
+  });
 });
 
 describe("trimming", () => {
@@ -392,6 +406,16 @@ describe("timing", () => {
     expect(clipOf(setClipSpeed(pair, ids("title"), 0.01), "title").length).toBe(1000);
     const film = sampleFilm([["talk", "V1", 20, 100, { in: 2 / 3, link: "pair" }], voice(0, 100)]);
     expect(bars(setClipSpeed(film, ids("talk"), 2))).toEqual({ V1: "talk 20-60 @20", A1: "talk 10-60 @0" });
+  });
+
+  test("turns several clips round, each at its own speed", () => {
+    const film = sampleFilm([
+      ["talk", "V1", 0, 60],
+      ["talk", "V1", 60, 100, { id: "slow", speed: 0.5, in: 1 }],
+    ]);
+    expect(bars(setClipSpeed(film, ids("talk", "slow"), undefined, true)).V1).toBe(
+      "talk 0-60 @60, talk 60-100 @50",
+    );
   });
 
   test("keeps keyframes on the pictures that they were set for at any speed", () => {

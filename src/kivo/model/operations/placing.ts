@@ -45,7 +45,7 @@ function freeOrphans(
   if (clips.every(({ parent }) => parent === undefined)) return clips;
   const left = new Set(clips.map(({ id }) => id));
   const gone = before.filter(({ id }) => !left.has(id));
-  const freed = gone.reduce(
+  const freed = gone.reduce<KivoProject>(
     (film, { id, start, length }) => unparentChildren(film, new Set([id]), Math.floor(start + length / 2)),
     { ...project, clips: [...clips, ...gone] },
   );

@@ -37,16 +37,21 @@ export const [slowest, fastest] = [0.05, 16] as const;
 
 /**
  * Plays clips and their partners at another speed, from their start on. A clip that grows may come to lie over the
- * next one. `reverse` is left as it is when not given.
+ * next one. What isn't given stays as each clip has it.
  */
-export function setClipSpeed(project: KivoProject, ids: Ids, speed: number, reverse?: boolean): KivoProject {
+export function setClipSpeed(
+  project: KivoProject,
+  ids: Ids,
+  speed: number | undefined,
+  reverse?: boolean,
+): KivoProject {
   const changed = withFreePartners(project, ids);
   const clips = project.clips.filter((clip) => changed.has(clip.id));
-  const target = clamp(speed, slowest, fastest);
+  const target = speed === undefined ? undefined : clamp(speed, slowest, fastest);
   return updateClips(project, changed, (clip) => {
     const turned =
       reverse === undefined ? clip : { ...without(clip, "reverse"), ...(reverse && { reverse }) };
-    if (clip.speed === target) return turned;
+    if (target === undefined || clip.speed === target) return turned;
     return insideMedia(project, respeed(turned, anchorOf(clip, clips, target), target, project.fps));
   });
 }

@@ -22,10 +22,7 @@ export function SpeedSection({ clip }: { readonly clip: KivoClip }) {
     const ids = new Set([clip.id]);
     return withSpecial(plain, editor, {
       "clip:speed": (project, value) => setClipSpeed(project, ids, Number(value)),
-      "clip:reverse": (project, value) => {
-        const now = project.clips.find(({ id }) => id === clip.id);
-        return setClipSpeed(project, ids, now?.speed ?? 1, value === true);
-      },
+      "clip:reverse": (project, value) => setClipSpeed(project, ids, undefined, value === true),
     });
   }, [editor, plain, clip.id]);
   return (
