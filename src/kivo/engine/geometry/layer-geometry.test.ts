@@ -28,6 +28,10 @@ test("a layer stands where its transform, parents and camera put it", () => {
   ];
   for (const [name, clips, point, expected] of cases)
     expect(seen({ ...project, clips }, clips[0], point), name).toEqual(expected);
+  const tracks = project.tracks.map((track) => ({ ...track, hidden: track.id === top }));
+  const filmed = clip({});
+  const clips = [filmed, clip({ x: 30 }, { kind: "camera" }, top)];
+  expect(seen({ ...project, tracks, clips }, filmed, [0, 0]), "below a hidden camera").toEqual([0, 0]);
 
   const [first, , third] = layerToFrame(project, clip({}), 0, layerCorners(layerSize(project, clip({}))));
   expect([first, third]).toEqual([

@@ -107,10 +107,14 @@ export function parentMatrix(project: KivoProject, clip: KivoClip, frame: number
   return matrix;
 }
 
-/** The camera that films this frame: of several, the one on the highest track */
+/** The camera that films this frame: of several, the one on the highest track. Hidden with its track, it is off. */
 export function activeCamera(project: KivoProject, frame: number): KivoClip | undefined {
   const cameras = project.clips.filter(
-    (clip) => clip.kind === "camera" && clip.enabled && isThereAt(clip, frame),
+    (clip) =>
+      clip.kind === "camera" &&
+      clip.enabled &&
+      isThereAt(clip, frame) &&
+      !project.tracks[trackPlace(project, clip)]?.hidden,
   );
   return cameras.length > 1
     ? cameras.sort((a, b) => trackPlace(project, a) - trackPlace(project, b))[0]
