@@ -92,13 +92,14 @@ export function placeArtboardBeside(
   side: BoardSide = "right",
 ): Point {
   let spot: Point = { x: reference.x || 0, y: reference.y || 0 };
+  // Pages that touch would show each other's art.
   const standingAt = ({ x, y }: Point) =>
     design.artboards.find(
       (other) =>
-        x < (other.x || 0) + other.width &&
-        (other.x || 0) < x + width &&
-        y < (other.y || 0) + other.height &&
-        (other.y || 0) < y + height,
+        x <= (other.x || 0) + other.width &&
+        (other.x || 0) <= x + width &&
+        y <= (other.y || 0) + other.height &&
+        (other.y || 0) <= y + height,
     );
   let passed: typeof reference | undefined = reference;
   for (let moves = 0; passed && moves <= 200; moves++) {

@@ -135,8 +135,10 @@ test("layers that show another artboard follow it to its new id", () => {
 
 test("a new artboard steps past those that stand beside", () => {
   const design = designFromArtboards(drafts(3));
-  const [first] = design.artboards;
+  const [first, , third] = design.artboards;
   expect(placeArtboardBeside(design, first, 80, 50)).toEqual({ x: 660, y: 0 });
+  // It would fill the gap between both and touch the other.
+  expect(placeArtboardBeside({ artboards: [first, third] }, first, 220, 50)).toEqual({ x: 660, y: 0 });
   expect(placeArtboardBeside(design, first, 80, 50, "left")).toEqual({ x: -200, y: 0 });
   expect(placeArtboardBeside(design, first, 80, 50, "above")).toEqual({ x: 0, y: -170 });
 });
