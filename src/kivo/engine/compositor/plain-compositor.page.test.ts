@@ -1,5 +1,6 @@
-import { expect, onTestFinished, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { createEffect, effectById } from "../../model/catalogs/effects.ts";
+import { makeKeyframe } from "../../model/evaluation/keyframes.ts";
 import { type KivoClip, newClip } from "../../model/records/clip.ts";
 import { createGrade } from "../../model/records/grade.ts";
 import type { MediaItem } from "../../model/records/media.ts";
@@ -122,4 +123,26 @@ test("frames drawn without a graphics card look like those drawn with one", asyn
     expect(off[0], name).toBeLessThan(apart);
     expect(off[1], name).toBe(0);
   }
+});
+
+test("many grades in one frame don't have their tables made for each frame", async () => {
+  const graded = [0.1, 0.2, 0.3].map((temperature, i) => ({
+    ...{ media: "film", ...at({ scale: 0.4, x: 20 * i }) },
+    grade: { nodes: [{ ...node, temperature }], output: node.id },
+  }));
+  const moving = { x: [makeKeyframe(0, 0), makeKeyframe(20, 20)] };
+  const painter = new FilmPainter(
+    film(...graded, { kind: "text", keys: moving }),
+    sources(false),
+    160,
+    90,
+    false,
+  );
+  onTestFinished(() => painter.dispose());
+  const makeTable = vi.spyOn(painter.compositor, "gradedColours");
+  for (let frame = 0; frame < 4; frame++) {
+    await painter.turn();
+    await painter.paint(frame);
+  }
+  expect(makeTable.mock.calls.length).toBeLessThan(4);
 });

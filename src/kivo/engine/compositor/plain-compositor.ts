@@ -71,6 +71,8 @@ export class PlainCompositor {
   private readonly worked = new Map<string, Worked>();
   private readonly graded = new Map<string, PixelBytes>();
   private readonly tables = new Map<ClipGrade, Uint32Array>();
+  /** The grades of the frame that is drawn: their tables stay. */
+  private grades: ReadonlySet<ClipGrade | undefined> = new Set();
   /** Memory of both pictures in each transition: several tracks may have one at the same time. */
   private halves: (readonly PixelBytes[])[] = [];
 
@@ -85,6 +87,7 @@ export class PlainCompositor {
     if (!parts.every(isPlain)) return false;
     const clips = parts.flatMap((part) => (part.kind === "transition" ? [part.from, part.to] : [part]));
     this.forget(new Set(clips.map((planned) => planned?.clip.id)));
+    this.grades = new Set(clips.map((planned) => planned?.clip.grade));
     const transitions = parts.filter((part) => part.kind === "transition");
     this.halves = transitions.map((_, at) => this.halves[at] ?? []);
     const layers: Placed[] = [];
@@ -202,8 +205,12 @@ export class PlainCompositor {
     const shown = clips.reduce((sum, { length }) => sum + length, 0);
     const clip = clips.find(({ id }) => id === clipId);
     if (!clip || shown < worthTable || !changesColoursAlone(grade)) return null;
+    if (this.tables.size === mostTables) {
+      const unseen = [...this.tables.keys()].find((other) => !this.grades.has(other));
+      if (!unseen) return null;
+      this.tables.delete(unseen);
+    }
     const table = this.card().gradedColours(this.project, clip, this.sources);
-    if (this.tables.size === mostTables) this.tables.delete(this.tables.keys().next().value as ClipGrade);
     this.tables.set(grade, table);
     return table;
   }
