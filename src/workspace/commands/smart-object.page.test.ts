@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { plainCarousel } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { removeArtboard, resizeArtboard } from "../../design/operations/artboards.ts";
+import { removeLayers } from "../../design/operations/layers.ts";
 import { ownPages } from "../../design/own-pages.ts";
 import type { Layer } from "../../design/records/index.ts";
 import { withBackgroundEverywhere } from "../../panels/inspector/sections/background.tsx";
@@ -146,6 +147,10 @@ test("its artboard is no page: no number tells of it, and it stays see-through w
     editor.commit(withBackgroundEverywhere(editor.history.doc, "page")),
   );
   expect(away).toBe(0);
+  // Nor does it become one when its smart object goes.
+  const [{ layers }] = editor.history.doc.artboards;
+  const without = removeLayers(editor.history.doc, "page", [layers[0].id]);
+  expect(ownPages(without.artboards).map(({ id }) => id)).toEqual(["page", "other"]);
 });
 
 test("its artboard is as large as the layer itself", () => {

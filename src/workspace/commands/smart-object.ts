@@ -12,6 +12,7 @@ import { fitGroupsToChildren, layerTreeIndex } from "../../design/layer-tree.ts"
 import { addArtboard } from "../../design/operations/artboards.ts";
 import { withDescendants } from "../../design/operations/find.ts";
 import { copyLayers, insertLayers, updateLayers } from "../../design/operations/layers.ts";
+import { contentsName } from "../../design/own-pages.ts";
 import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
 import { smartPart } from "../../design/smart-part.ts";
 import { paintedArea } from "../../render/artboard/ink-bounds.ts";
@@ -72,7 +73,7 @@ export function convertToSmartObject(
   const added = addArtboard(design, design.artboards.at(-1), {
     width: box.w,
     height: box.h,
-    name: `${name} (smart object)`,
+    name: contentsName(name),
   });
   const page = { x: board.x + box.x, y: board.y + box.y, width: box.w, height: box.h };
   const { copies, newIDs } = copyLayers(board.layers, [layer.id], board, page);
