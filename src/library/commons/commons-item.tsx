@@ -58,7 +58,7 @@ export function CommonsItemDialog({ item, moderates, held, onChange, onClose }: 
   };
   const change = (patch: Parameters<typeof plimsaApi.updateVembleCommons>[1]) =>
     void attempt(
-      plimsaApi.updateVembleCommons(id, patch).then((answer) => onChange(answer.item)),
+      plimsaApi.updateVembleCommons(id, patch).then(onChange),
       "That change couldn't be saved.",
       () => undefined,
     );

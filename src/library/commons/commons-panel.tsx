@@ -102,7 +102,8 @@ export function CommonsPanel() {
           moderates={moderates}
           held={view === "held"}
           onChange={(next) => commons.replace(open.id, next)}
-          onClose={() => setOpenID(null)}
+          // What was begun here may end when another one is open.
+          onClose={() => setOpenID((now) => (now === open.id ? null : now))}
         />
       )}
     </section>

@@ -14,7 +14,7 @@ import {
   whole,
 } from "../../base/field.ts";
 import { licences } from "../../design/licences.ts";
-import type { CommonsPage, PexelsPage, ProfileAnswer, ShelfBook } from "./records.ts";
+import type { CommonsItem, CommonsPage, PexelsPage, ProfileAnswer, ShelfBook } from "./records.ts";
 import { PlimsaApiError } from "./request.ts";
 
 /**
@@ -62,12 +62,13 @@ const book = needing(
   }),
 );
 
+const notUnderstood = () => new PlimsaApiError("Plimsa could not complete that request.", 200);
+
 /** What has no such list isn't the service's answer. */
 const answerWith =
   <Answer>(name: keyof Answer & string, fields: Readonly<Record<string, Field>>) =>
   (answer: unknown): Answer => {
-    if (!isRecord(answer) || !Array.isArray(answer[name]))
-      throw new PlimsaApiError("Plimsa could not complete that request.", 200);
+    if (!isRecord(answer) || !Array.isArray(answer[name])) throw notUnderstood();
     return readFields(answer, fields) as Answer;
   };
 
@@ -79,6 +80,12 @@ export const readPhotos = answerWith<PexelsPage>("assets", {
 export const readCommons = answerWith<CommonsPage>("items", {
   ...{ items: list(sharedThing), cursor: orNull(text()), quota: allowance, admin: flag() },
 });
+
+export function readCommonsItem(answer: unknown): CommonsItem {
+  const item = isRecord(answer) && sharedThing(answer.item);
+  if (!item) throw notUnderstood();
+  return item as CommonsItem;
+}
 
 export const readShelf = answerWith<{ readonly books: readonly ShelfBook[] }>("books", { books: list(book) });
 

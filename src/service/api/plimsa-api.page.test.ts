@@ -55,6 +55,8 @@ test("entries of which something is missing can be drawn, and those that say not
   answerWith(JSON.stringify({ items: [thing, null, { id: "b", kind: "hologram" }], cursor: null }));
   const { items } = await plimsaApi.vembleCommons();
   expect(items).toMatchObject([{ id: "a", tags: [], creator: { handle: "" }, licence: "credit", uses: 3 }]);
+  answerWith(JSON.stringify({ item: thing }));
+  expect((await plimsaApi.updateVembleCommons("a", { hidden: true })).tags).toEqual([]);
   answerWith('{"books":[{"id":7,"title":null,"rating":null},"?"]}');
   expect((await plimsaApi.profileLibrary("me")).books).toEqual([{ id: "7", title: "", author: "" }]);
   answerWith('{"assets":"none"}');

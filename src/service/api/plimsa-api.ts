@@ -1,7 +1,7 @@
 import type { LicenceCode } from "../../design/records/index.ts";
-import { readCommons, readPhotos, readProfile, readShelf } from "./answers.ts";
+import { readCommons, readCommonsItem, readPhotos, readProfile, readShelf } from "./answers.ts";
 import { otherMembers } from "./other-members.ts";
-import type { CommonsItem, CommonsPublish, CommonsQuery, PostDraft } from "./records.ts";
+import type { CommonsPublish, CommonsQuery, PostDraft } from "./records.ts";
 import { apiRequest, plimsaApiBase, rawRequest, serviceURL, wholeFile } from "./request.ts";
 import { shrinkImageForUpload } from "./upload-pictures.ts";
 
@@ -41,10 +41,9 @@ export const plimsaApi = {
     id: string,
     patch: { readonly licence: LicenceCode } | { readonly hidden: boolean },
   ) =>
-    apiRequest<{ readonly item: CommonsItem }>(`/vemble/commons/${part(id)}`, {
-      method: "PATCH",
-      body: json(patch),
-    }),
+    apiRequest<unknown>(`/vemble/commons/${part(id)}`, { method: "PATCH", body: json(patch) }).then(
+      readCommonsItem,
+    ),
   deleteVembleCommons: (id: string) =>
     apiRequest<unknown>(`/vemble/commons/${part(id)}`, { method: "DELETE" }),
   reportVembleCommons: (id: string, report: { readonly reason: string; readonly note: string }) =>
