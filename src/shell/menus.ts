@@ -6,6 +6,7 @@ import { finishTyping, isModalOpen } from "../kit/index.ts";
 import { shellDialogs } from "./dialogs/registry.ts";
 import { homeMenus } from "./home/home-menus.ts";
 import { openShellDialog, shell } from "./shell.ts";
+import { appHandle } from "./tabs/app-tabs.ts";
 import { shownTitle } from "./tabs/design-tab.ts";
 import { openFromDialog } from "./tabs/open.ts";
 import { clearRecent } from "./tabs/recent.ts";
@@ -135,7 +136,7 @@ function run(id: string): void {
 /** While an app is being fetched home's menus still stand there, but a key that is pressed then is meant for the app. */
 function isAppComing(): boolean {
   const { apps, active } = shell.get();
-  return apps.some(({ id }) => id === active) && !offered.has(active);
+  return apps.some(({ id }) => id === active) && !offered.has(active) && !appHandle(active);
 }
 
 const tabID = "app:tab:";

@@ -1,3 +1,4 @@
+import { unfinishedWork } from "../base/unfinished-work.ts";
 import { desktop } from "../bridge/desktop.ts";
 import { installWindowEdges } from "../bridge/window-frame.ts";
 import { isModalOpen, notify } from "../kit/index.ts";
@@ -9,7 +10,7 @@ import { startMenus } from "./menus.ts";
 import { readPreferences } from "./preferences.ts";
 import { followPresence } from "./presence.ts";
 import { restHiddenApps } from "./rest-hidden.ts";
-import { openShellDialog, shell } from "./shell.ts";
+import { closeShellDialog, openShellDialog, shell } from "./shell.ts";
 import { answerCloseRequest } from "./tabs/close.ts";
 import { openPaths } from "./tabs/open.ts";
 import { readRecent } from "./tabs/recent.ts";
@@ -35,7 +36,10 @@ export function startShell(): void {
   host.onFullscreen((fullscreen) => shell.patch({ fullscreen }));
   host.onFocus((focused) => shell.patch({ focused }));
   // After the others, so that what was just asked for is in front.
-  host.onOpenPaths((paths) => void broughtBack.then(() => openPaths(paths)));
+  host.onOpenPaths((paths) => {
+    uncoverTabs();
+    void broughtBack.then(() => openPaths(paths));
+  });
   host.onCloseRequest((reason) => void answerCloseRequest(reason));
   host.ready(studioApps.flatMap(({ files }) => files?.endings ?? []));
   startMenus();
@@ -50,6 +54,11 @@ export function startShell(): void {
   );
   setInterval(() => pictures.sweep(), pictureSweep);
   setTimeout(() => void forgetLostVersions().catch(console.error), tidying);
+}
+
+/** Who opens a file from outside wants to see it, and the Darkroom takes the whole window. */
+function uncoverTabs(): void {
+  if (shell.get().dialog?.id === "darkroom" && !unfinishedWork.size) closeShellDialog();
 }
 
 const things = (count: number): string => (count === 1 ? "One thing" : `${count} things`);
