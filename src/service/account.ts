@@ -70,10 +70,17 @@ export async function checkIfOffline(): Promise<void> {
   if (account.get().offline) await checkAccount();
 }
 
+/** Milliseconds after which somebody would press again */
+const unheard = 1000;
+
 /** Opens the service's own sign-in page; the host tells when somebody has signed in there. */
 export function signIn(notify: (text: string) => void): void {
-  desktop()
-    .account?.signIn()
+  const host = desktop().account;
+  if (!host) return;
+  const slow = setTimeout(() => notify("Waiting for Plimsa's sign-in page…"), unheard);
+  host
+    .signIn()
+    .finally(() => clearTimeout(slow))
     .then(
       () => notify("Sign in with your Plimsa email in the window that opened."),
       (error) => notify(errorText(error, "The sign-in window couldn't be opened.")),

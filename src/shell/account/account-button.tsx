@@ -1,6 +1,6 @@
 import { useEffect, useRef } from "react";
 import { createStore } from "../../base/store.ts";
-import { Button, Floating, Icon, notify, useSlice } from "../../kit/index.ts";
+import { Button, Floating, Icon, notify, notifyWhile, useSlice } from "../../kit/index.ts";
 import { account, checkAccount, checkIfOffline, signIn, signOut } from "../../service/account.ts";
 import { hasService } from "../../service/api/request.ts";
 import "./account-button.css";
@@ -70,11 +70,11 @@ function AccountSheet() {
     );
   const leave = async () => {
     close();
-    await signOut();
+    await notifyWhile("Signing out of Plimsa…", signOut());
     notify("Signed out of Plimsa.");
   };
   const checkAgain = async () => {
-    await checkAccount();
+    await notifyWhile("Asking Plimsa…", checkAccount());
     notify("Checked your Plimsa account");
   };
   return (
