@@ -37,8 +37,9 @@ export function vectorPaint(
   };
 }
 
-/** A gradient that follows its angle takes over the turn that the new layer no longer has. */
-function unturnedGradient({ fillGradient, rotation }: Layer): Gradient | null | undefined {
-  if (!fillGradient || !rotation) return fillGradient;
-  return { ...fillGradient, angle: fillGradient.angle + rotation };
+/** A gradient that follows its angle takes over the turn and the mirroring that the new layer no longer has. */
+function unturnedGradient({ fillGradient, rotation, flipX, flipY }: Layer): Gradient | null | undefined {
+  if (!fillGradient || !(rotation || flipX || flipY)) return fillGradient;
+  const across = flipX ? -fillGradient.angle : fillGradient.angle;
+  return { ...fillGradient, angle: (flipY ? 180 - across : across) + rotation };
 }

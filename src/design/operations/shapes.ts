@@ -1,10 +1,11 @@
 import { errorText } from "../../base/error-text.ts";
 import { refitToBox } from "../box-refit.ts";
+import { clippingSetOf, withClipped } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { layerRectPx, rectToPercent, turnedRect } from "../geometry.ts";
 import { createLayer } from "../layer-factory.ts";
 import { layerOutlinePath, layerRings } from "../layer-outline.ts";
-import { fitGroupsToChildren, layersInPaintOrder } from "../layer-tree.ts";
+import { childLayers, fitGroupsToChildren, layersInPaintOrder, reorderChildren } from "../layer-tree.ts";
 import { refitMask } from "../mask-refit.ts";
 import { polygonBooleanOps, type ShapeOperation } from "../polygon-booleans.ts";
 import { polygonsToPath } from "../polygons-to-path.ts";
@@ -59,7 +60,10 @@ export interface CombineResult {
   readonly error?: string;
 }
 
-/** Makes one path of the areas of several layers, in the style of the lowest. Layers without an area stay. */
+/**
+ * Makes one path of the areas of several layers, in the style of the lowest. Layers without an area stay, and so do
+ * pictures: a path would not show them.
+ */
 export function combineShapes(
   design: Design,
   boardID: string,
@@ -70,7 +74,7 @@ export function combineShapes(
   if (!artboard) return { doc: design, id: null };
   const given = new Set(ids);
   const parts = layersInPaintOrder(artboard.layers)
-    .filter((layer) => given.has(layer.id))
+    .filter((layer) => given.has(layer.id) && layer.kind !== "image")
     .map((layer) => ({ layer, area: layerRings(artboard, layer) }))
     .filter((part) => part.area.length > 0);
   if (parts.length < 2) {
@@ -85,11 +89,9 @@ export function combineShapes(
   }
   const result = polygonsToPath(area);
   const [{ layer }, ...others] = parts;
-  const alone = removeLayers(
-    design,
-    boardID,
-    others.map((part) => part.layer.id),
-  );
+  const gone = others.map((part) => part.layer.id);
+  const inside = result && operation !== "subtract" ? heldInside(artboard.layers, layer, gone) : [];
+  const alone = removeLayers(design, boardID, gone, inside.length > 0);
   // What was clipped to the lowest is clipped to the result.
   const remaining = removeLayers(alone, boardID, [layer.id], result !== null);
   if (!result) return { doc: remaining, id: null, error: "Nothing was left after that." };
@@ -113,8 +115,24 @@ export function combineShapes(
     ...refitToBox(layer, before, after),
     ...refitMask(layer, before, after),
   });
-  const doc = updateArtboardLayers(remaining, boardID, (layers) => fitGroupsToChildren([...layers, shape]));
+  const doc = updateArtboardLayers(remaining, boardID, (layers) => {
+    const all = fitGroupsToChildren([...layers, shape]);
+    if (!inside.length) return all;
+    const below = clippingSetOf(all, shape).map(({ id }) => id);
+    const siblings = childLayers(all, shape.parent).map(({ id }) => id);
+    const order = siblings.filter((id) => !inside.includes(id) || below.includes(id));
+    const place = order.indexOf(below.at(-1)!) + 1;
+    const led = inside.filter((id) => !below.includes(id));
+    return reorderChildren(all, shape.parent, order.toSpliced(place, 0, ...led));
+  });
   return { doc, id: shape.id };
+}
+
+/** What is clipped to the upper shapes, where it can be clipped to the one that takes the place of the lowest */
+function heldInside(layers: readonly Layer[], lowest: Layer, gone: readonly string[]): string[] {
+  const led = withClipped(layers, gone).filter((id) => !gone.includes(id) && id !== lowest.id);
+  const siblings = childLayers(layers, lowest.parent).map(({ id }) => id);
+  return !lowest.clip && led.every((id) => siblings.includes(id)) ? led : [];
 }
 
 /** A result without a fill of its own would not be seen. */

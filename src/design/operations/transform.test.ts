@@ -4,6 +4,7 @@ import { designFromArtboards, syncActiveArtboard } from "../document.ts";
 import { layerPercentToPoint, layerRectPx, turnedRect } from "../geometry.ts";
 import { createLayer } from "../layer-factory.ts";
 import { layerRings } from "../layer-outline.ts";
+import { layersInPaintOrder } from "../layer-tree.ts";
 import type { Design, Layer, LayerKind, LayerPatch, PolygonSet } from "../records/index.ts";
 import {
   alignLayers,
@@ -376,11 +377,26 @@ describe("combining shapes", () => {
     );
     const inside = combineShapes(framed, "page", ["a", "b"], "unite");
     expect(layerOf(inside.doc, inside.id!)).toMatchObject({ clip: true, lineJoin: "miter" });
+    const upper = page(
+      ["low", "shape", 0, 0, 200, 200],
+      ["between", "shape", 0, 0, 100, 100],
+      ["frame", "shape", 50, 0, 200, 200],
+      ["photo", "image", 0, 0, 500, 500, { clip: true }],
+    );
+    const united = combineShapes(upper, "page", ["low", "frame"], "unite");
+    const stack = layersInPaintOrder(layersOf(united.doc)).map((layer) => [layer.id, !!layer.clip]);
+    expect(stack).toEqual([
+      [united.id, false],
+      ["photo", true],
+      ["between", false],
+    ]);
     const whole = combineShapes(framed, "page", ["frame", "a"], "subtract");
     expect(layerOf(whole.doc, "photo").clip).toBe(true);
   });
 
   test("says when nothing can be combined or nothing is left", () => {
+    const photo = page(["a", "shape", 0, 0, 100, 100], ["photo", "image", 50, 0, 100, 100]);
+    expect(combineShapes(photo, "page", ["a", "photo"], "unite").doc).toBe(photo);
     const text = combineShapes(design, "page", ["a", "t"], "unite");
     expect(text).toEqual({ doc: design, id: null, error: "Pick two or more shapes or closed paths." });
     const apart = combineShapes(design, "page", ["a", "far", "t"], "intersect");
