@@ -1,4 +1,5 @@
 import { refitToBox } from "../box-refit.ts";
+import { clippingSetOf, withClipped } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { gradientEnds } from "../fill-gradient.ts";
 import { layerRectPx, turnedRect } from "../geometry.ts";
@@ -28,20 +29,30 @@ export function buildShapePieces(
   const topMost = replaced.at(-1);
   if (picked.length === 0 || !topMost) return { doc: design, ids: [...ids] };
 
+  // Without its frame, a piece would be clipped to whatever lies below.
+  const clipped = (owner: Layer) =>
+    owner.clip && !replaced.includes(clippingSetOf(artboard.layers, owner)[0]);
   const made: (Layer | null)[] = [];
   const first = pieces[picked[0]].owner;
   if (!erase) {
     const fill = colour ? { fill: colour, fillGradient: undefined } : {};
     const name = picked.length > 1 ? "Built shape" : first.name || "Shape";
-    made.push(pieceLayer(artboard, first, unionPieces(pieces, picked), { name, ...fill }));
+    made.push(
+      pieceLayer(artboard, first, unionPieces(pieces, picked), { name, clip: clipped(first), ...fill }),
+    );
   }
   pieces.forEach(({ poly, owner }, index) => {
     if (picked.includes(index)) return;
     const name = owner.name ? `${owner.name.replace(/ piece$/, "")} piece` : "Piece";
-    made.push(pieceLayer(artboard, owner, [poly], { name, ...steadyGradient(artboard, owner) }));
+    const fields = { name, clip: clipped(owner), ...steadyGradient(artboard, owner) };
+    made.push(pieceLayer(artboard, owner, [poly], fields));
   });
   const layers = made.filter((layer) => layer !== null).map((layer, index) => ({ ...layer, z: index }));
-  return { doc: replaceShapes(design, artboard, replaced, layers), ids: layers.map((layer) => layer.id) };
+  const holder = erase && layers.length > 1 ? undefined : layers[0]?.id;
+  return {
+    doc: replaceShapes(design, artboard, replaced, layers, holder),
+    ids: layers.map((layer) => layer.id),
+  };
 }
 
 function pieceLayer(
@@ -73,20 +84,26 @@ function steadyGradient(artboard: Artboard, owner: Layer): LayerPatch {
   return { fillGradient: { ...owner.fillGradient, ...gradientEnds(owner.fillGradient, w, h) } };
 }
 
+/** What was clipped to any of the replaced shapes is clipped to the holder then. */
 function replaceShapes(
   design: Design,
   artboard: Artboard,
   replaced: readonly Layer[],
   layers: readonly Layer[],
+  holder?: string,
 ): Design {
   const topMost = replaced[replaced.length - 1];
   const parent = topMost.parent ?? null;
   const gone = new Set(replaced.map((layer) => layer.id));
-  const order = childLayers(artboard.layers, parent).flatMap((sibling) => {
-    if (sibling.id === topMost.id) return layers.map((layer) => layer.id);
-    return gone.has(sibling.id) ? [] : sibling.id;
+  const siblings = childLayers(artboard.layers, parent).map(({ id }) => id);
+  const led = withClipped(artboard.layers, [...gone]).filter((id) => !gone.has(id));
+  const inside = holder && led.every((id) => siblings.includes(id)) ? led : [];
+  const order = siblings.flatMap((id) => {
+    if (id === topMost.id)
+      return layers.flatMap((layer) => [layer.id, ...(layer.id === holder ? inside : [])]);
+    return gone.has(id) || inside.includes(id) ? [] : id;
   });
-  const without = removeLayers(design, artboard.id, [...gone]);
+  const without = removeLayers(design, artboard.id, [...gone], inside.length > 0);
   const inserted = insertLayers(without, artboard.id, layers, parent);
   return updateArtboardLayers(inserted, artboard.id, (all) => reorderChildren(all, parent, order));
 }

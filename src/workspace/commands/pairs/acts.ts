@@ -1,15 +1,26 @@
+import { layerBox } from "../../../canvas/overlay/selection-frame.ts";
 import { nudgePixels } from "../../../canvas/tools/select/lift-pixels.ts";
+import { turnedRect } from "../../../design/geometry.ts";
+import { createLayer } from "../../../design/layer-factory.ts";
 import { layerTreeIndex } from "../../../design/layer-tree.ts";
 import { expandRepeat, makeRepeat } from "../../../design/live/repeats.ts";
 import { createSymbol } from "../../../design/live/symbols.ts";
 import { applyArtboardCrop, duplicateArtboard } from "../../../design/operations/artboards.ts";
-import { duplicateLayers, removeLayers } from "../../../design/operations/layers.ts";
-import { convertShapeToPath } from "../../../design/operations/shapes.ts";
+import { duplicateLayers, insertAbove, removeLayers } from "../../../design/operations/layers.ts";
+import { combineShapes, convertShapeToPath } from "../../../design/operations/shapes.ts";
 import { changeFormat } from "../../../design/operations/sized-artboards.ts";
 import { moveLayersToArtboard } from "../../../design/operations/stacking.ts";
-import { flipLayers, layersBounds, rotateLayers, scaleLayers } from "../../../design/operations/transform.ts";
+import {
+  flipLayers,
+  layersBounds,
+  rotateLayers,
+  scaleLayers,
+  transformLayerTo,
+} from "../../../design/operations/transform.ts";
 import { insertPathNode } from "../../../design/path-editing.ts";
+import { shapeBuilderPieces } from "../../../design/vector-tools/pieces.ts";
 import { replaceVectorPath } from "../../../design/vector-tools/replace-path.ts";
+import { buildShapePieces } from "../../../design/vector-tools/shape-builder.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import type { Workspace } from "../../workspace.ts";
 import { align, arrange, changeUnlocked, nudge } from "../layer-operations.ts";
@@ -41,6 +52,18 @@ const selectLeft = ({ editor }: Pick<Workspace, "editor">): void =>
     boardID: "page",
     shapes: [{ op: "add", kind: "rect", x: 0, y: 0, w: 100, h: 100 }],
   });
+
+/** A small shape within the selected one, which goes up in it */
+function withSpeck(editor: Workspace["editor"]) {
+  const {
+    doc,
+    board,
+    boardID,
+    layers: [it],
+  } = selectionOf(editor);
+  const speck = createLayer("shape", { id: "speck", x: 47, y: 52, w: 2, h: 4, background: "#000000" });
+  return { doc: insertAbove(doc, board.id, [speck], it!), boardID, ids: ["it", "speck"] };
+}
 
 /** What can be done to a layer, and what of its look has to outlast that. */
 export const acts: Readonly<Record<string, Act>> = {
@@ -129,6 +152,37 @@ export const acts: Readonly<Record<string, Act>> = {
     } = selectionOf(editor);
     if (it?.kind === "vector")
       editor.commit(replaceVectorPath(doc, board, it, insertPathNode(it.path!, 0, 0, 0.3)));
+  }),
+  "unite with a speck inside": page(({ editor }) => {
+    const { doc, boardID, ids } = withSpeck(editor);
+    const { doc: united, id } = combineShapes(doc, boardID, ids, "unite");
+    if (!id) return;
+    editor.commit(united);
+    selectLayers(editor, boardID, [id]);
+  }),
+  "build with a speck inside": page(({ editor }) => {
+    const { doc, boardID, ids } = withSpeck(editor);
+    const board = doc.artboards[0]!;
+    const pieces = shapeBuilderPieces(board, ids);
+    if (pieces.length < 2) return;
+    // The first one picked gives the look.
+    const first = pieces.findIndex((piece) => piece.owner.id === "it");
+    const others = [...pieces.keys()].filter((place) => place !== first);
+    const built = buildShapePieces(doc, board, ids, pieces, [first, ...others]);
+    editor.commit(built.doc);
+    selectLayers(editor, boardID, built.ids);
+  }),
+  "resize and back": page(({ editor }) => {
+    for (const by of [1.5, 1 / 1.5]) {
+      const {
+        doc,
+        board,
+        layers: [it],
+      } = selectionOf(editor);
+      const rect = layerBox(board, it!)!;
+      const next = turnedRect({ x: rect.x, y: rect.y, w: rect.w * by, h: rect.h * by }, rect.rotation);
+      editor.commit(transformLayerTo(doc, board.id, it!.id, next, board.layers, true));
+    }
   }),
   "crop the page": look(({ editor }) =>
     editor.commit(applyArtboardCrop(editor.history.doc, { boardID: "page", x: -10, y: -20, w: 260, h: 150 })),
