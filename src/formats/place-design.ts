@@ -1,7 +1,9 @@
+import { artboardRect, grownRect, rectContains } from "../design/geometry.ts";
 import { createLayer } from "../design/layer-factory.ts";
 import { fitGroupsToChildren } from "../design/layer-tree.ts";
 import { type Belongings, belongingsOf } from "../design/operations/belongings.ts";
 import { cloneLayers } from "../design/operations/layers.ts";
+import { layersBounds } from "../design/operations/transform.ts";
 import type { Artboard, Gradient, Layer } from "../design/records/index.ts";
 import type { ImportResult } from "./import-result.ts";
 
@@ -9,7 +11,10 @@ export interface PlacedDesign extends Belongings {
   readonly layers: readonly Layer[];
 }
 
-/** The first artboard of an opened file as one group, at its own size in the middle of the artboard. */
+/**
+ * The first artboard of an opened file as one group, at its own size in the middle of the artboard. What hangs over its
+ * edges is cut off, as it was there.
+ */
 export function centreImportedDesign(
   { doc, title }: Pick<ImportResult, "doc" | "title">,
   { width, height }: Pick<Artboard, "width" | "height">,
@@ -22,23 +27,32 @@ export function centreImportedDesign(
     height: artboard.height,
   };
   const wrapper = createLayer("group", { name: title.slice(0, 60), x: 0, y: 0, w: 1, h: 1 });
-  const background = createLayer("shape", {
-    name: "Background",
+  const page = {
     shape: "rect",
-    background: artboard.background,
-    ...(artboard.gradient && { fillGradient: backgroundGradient(artboard) }),
     x: (100 * source.x) / width,
     y: (100 * source.y) / height,
     w: (100 * source.width) / width,
     h: (100 * source.height) / height,
+  } as const;
+  const background = createLayer("shape", {
+    name: "Background",
+    background: artboard.background,
+    ...(artboard.gradient && { fillGradient: backgroundGradient(artboard) }),
+    ...page,
     z: Math.min(0, ...artboard.layers.map((layer) => layer.z)) - 1,
   });
   const ids = artboard.layers.map((layer) => layer.id);
   const layers = cloneLayers(artboard.layers, ids, source, { x: 0, y: 0, width, height });
   const parts = artboard.transparent ? layers : [background, ...layers];
-  const placed = parts.map((layer) => (layer.parent ? layer : { ...layer, parent: wrapper.id }));
+  const bounds = layersBounds(artboard, ids);
+  const isCut =
+    !artboard.transparent && bounds && !rectContains(grownRect(artboardRect(artboard), 1), bounds);
+  const frame = createLayer("shape", { name: "Page", ...page, maskOnly: true, parent: wrapper.id, z: 0 });
+  const inside = createLayer("group", { name: artboard.name, clip: true, parent: wrapper.id, z: 1 });
+  const parent = isCut ? inside.id : wrapper.id;
+  const placed = parts.map((layer) => (layer.parent ? layer : { ...layer, parent }));
   return {
-    layers: fitGroupsToChildren([wrapper, ...placed]),
+    layers: fitGroupsToChildren([wrapper, ...(isCut ? [frame, inside] : []), ...placed]),
     ...belongingsOf(parts, doc),
   };
 }
