@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from "vitest";
 import { newScene, newSceneObject, type SceneDocument } from "../../model/records/index.ts";
 import { flipSelected } from "./actions.ts";
+import { undo } from "./commands.ts";
 import { createEditor } from "./create-editor.ts";
 import { runPlayback } from "./playback.ts";
 
@@ -28,4 +29,17 @@ test("a scene that has played to its end begins again", () => {
   editor.playhead.set(2);
   editor.state.patch({ playing: true });
   expect([editor.playhead.get(), editor.state.get().playing]).toEqual([0, true]);
+});
+
+test("Undo in the middle of a drag takes no step along", () => {
+  const editor = open({ ...newScene(), title: "First" });
+  const rename = (title: string) => editor.change((scene) => ({ ...scene, title }));
+  rename("Second");
+  editor.gesture.onStart();
+  rename("Third");
+  void undo.run(editor);
+  rename("Fourth");
+  editor.gesture.onEnd();
+  void undo.run(editor);
+  expect(editor.history.doc.title).toBe("Second");
 });

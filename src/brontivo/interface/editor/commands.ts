@@ -21,17 +21,24 @@ type SceneCommand = Command<EditorContext>;
 const some = ({ state }: EditorContext): boolean => state.get().selection.length > 0;
 const primary = ({ state }: EditorContext) => state.get().selection.at(-1);
 
+/** Not while something is dragged: the drag would go on from a scene that is gone, and take a step with it. */
+const step =
+  (way: "undo" | "redo") =>
+  ({ history, isHeld }: EditorContext): void => {
+    if (!isHeld()) history[way]();
+  };
+
 export const undo: SceneCommand = {
   label: "Undo",
   shortcut: "⌘Z",
   enabled: ({ history }) => history.canUndo,
-  run: ({ history }) => void history.undo(),
+  run: step("undo"),
 };
 export const redo: SceneCommand = {
   label: "Redo",
   shortcut: "⇧⌘Z",
   enabled: ({ history }) => history.canRedo,
-  run: ({ history }) => void history.redo(),
+  run: step("redo"),
 };
 const selectEverything: SceneCommand = { label: "Select all", shortcut: "⌘A", run: selectAll };
 

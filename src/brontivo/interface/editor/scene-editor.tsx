@@ -2,7 +2,7 @@ import { useEffect, useMemo, useState } from "react";
 import { useEditTarget } from "../../../commands/edit-target.ts";
 import { KeyboardShortcuts } from "../../../commands/keys/keyboard-shortcuts.tsx";
 import { selectAll } from "./actions.ts";
-import { sceneCommands } from "./commands.ts";
+import { redo, sceneCommands, undo } from "./commands.ts";
 import { EditorScope } from "./context.ts";
 import type { LivingEditor } from "./create-editor.ts";
 import { ExportSheet } from "./export/export-sheet.tsx";
@@ -27,7 +27,11 @@ export interface SceneEditorProps {
 export function SceneEditor({ editor, active, onLeave }: SceneEditorProps) {
   const [showsShortcuts, setShowsShortcuts] = useState(false);
   const steps = useMemo(
-    () => ({ undo: editor.history.undo, redo: editor.history.redo, selectAll: () => selectAll(editor) }),
+    () => ({
+      undo: () => undo.run(editor),
+      redo: () => redo.run(editor),
+      selectAll: () => selectAll(editor),
+    }),
     [editor],
   );
   // The menus of the window are home's; their Undo reaches the scene.
