@@ -3,7 +3,7 @@ import { mediaKindOf } from "../../../bridge/media-files.ts";
 import { notify } from "../../../kit/index.ts";
 import { createEffect, effectById } from "../../model/catalogs/effects.ts";
 import { outgoingClip, setTransition, updateClip } from "../../model/operations/changes.ts";
-import { overlaps } from "../../model/operations/edges.ts";
+import { isThereAt } from "../../model/operations/edges.ts";
 import { type Placed, placeMedia } from "../../model/operations/placing.ts";
 import { snapPoints } from "../../model/operations/snapping.ts";
 import { newKivoId } from "../../model/records/ids.ts";
@@ -28,6 +28,8 @@ const cutReach = 60;
 /** Where a drop lands */
 interface Landing {
   readonly frame: number;
+  /** Where the hand is, in frames, wherever edges catch hold */
+  readonly under: number;
   /** Undefined below the last row */
   readonly track: KivoTrack | undefined;
   readonly insert: boolean;
@@ -78,7 +80,7 @@ export function drop(hand: Hand, lanes: HTMLElement, event: DragEvent): void {
     ? snapPoints(editor.history.doc, playheadOf(editor), new Set())
     : [];
   const { by: frame } = snapEdges([0], pointed, points, snapReach / view.ppf);
-  const landing = { frame, track, insert: place.command };
+  const landing = { frame, under: place.frame, track, insert: place.command };
   const given = (type: keyof typeof dragTypes) => data.getData(dragTypes[type]);
   if (given("media")) dropMedia(hand, given("media"), landing);
   else if (given("title")) dropTitle(hand, given("title"), landing);
@@ -128,9 +130,9 @@ function dropTransition({ editor, board }: Hand, type: string, { frame, track }:
   editor.state.patch({ selectedTransition: nearest.id });
 }
 
-function dropEffect({ editor }: Hand, type: string, { frame, track }: Landing): void {
+function dropEffect({ editor }: Hand, type: string, { under, track }: Landing): void {
   const target = editor.history.doc.clips.find(
-    (clip) => clip.track === track?.id && clip.kind !== "audio" && overlaps(clip, frame, frame + 0.5),
+    (clip) => clip.track === track?.id && clip.kind !== "audio" && isThereAt(clip, under),
   );
   if (!target) {
     notify("Drop an effect onto a clip.");

@@ -323,7 +323,8 @@ test("media, titles, transitions and effects land where they are dropped", async
   expect(clip("talk")!.transIn).toEqual({ type: "cross", length: 30 });
   expect(editor.state.get().selectedTransition).toBe("talk");
   drag("drop", "A2", 300, dragTypes.effect, EFFECTS[0]!.id);
-  drag("drop", "V2", 150, dragTypes.effect, EFFECTS[0]!.id);
+  // Near its end, too, where a clip would catch hold of the edge
+  drag("drop", "V2", 198, dragTypes.effect, EFFECTS[0]!.id);
   expect([clip("music")!.effects, clip("title")!.effects.map(({ type }) => type), selected()]).toEqual([
     [],
     [EFFECTS[0]!.id],
