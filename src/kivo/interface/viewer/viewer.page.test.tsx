@@ -92,23 +92,31 @@ test.each<[string, Partial<KivoClip>, Partial<KivoClip>]>([
   expect(steps()).toEqual(["Transform"]);
 });
 
-test("the pivot moves and the picture stays, with all its keyframes", async () => {
+test("the pivot moves and the picture stays, with all its keyframes and children", async () => {
   const x = [
     { f: 0, v: 100, ease: "linear" },
     { f: 60, v: 500, ease: "linear" },
   ] as const;
   const fields = turned({ x: 100, scale: 0.5, rotation: 30, rotY: 40 });
-  await open(sampleFilm([["cover", "V2", 0, 90, { ...fields, keys: { x } }]]), ["cover"]);
+  const child = { ...turned({ x: 50, y: 90 }), parent: "cover" };
+  await open(
+    sampleFilm([
+      ["cover", "V2", 0, 90, { ...fields, keys: { x } }],
+      ["title", "V3", 0, 90, child],
+    ]),
+    ["cover"],
+  );
   const corners = [
     [-960, -540],
     [960, 540],
   ] as const;
-  const before = seen("cover", corners);
+  const both = () => ["cover", "title"].flatMap((id) => seen(id, corners));
+  const before = both();
   await hand.press(place.querySelector(".pivot")!);
   await hand.dragBy(40, 25);
   await hand.release();
   expect(clip("cover").transform.anchorX).not.toBe(0);
-  for (const [index, point] of seen("cover", corners).entries())
+  for (const [index, point] of both().entries())
     for (const axis of [0, 1]) expect(Math.abs(point[axis] - before[index][axis])).toBeLessThan(3);
   const [first, last] = clip("cover").keys.x;
   expect(last.v - first.v).toBeCloseTo(400);

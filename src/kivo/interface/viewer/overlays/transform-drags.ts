@@ -11,6 +11,7 @@ import { type Matrix, mat4Chain, mat4Scale, mat4Translate } from "../../../engin
 import { animatedTransform } from "../../../model/evaluation/animated-transform.ts";
 import { clipValueAt } from "../../../model/evaluation/keyframes.ts";
 import { setStillValue, setValueAt } from "../../../model/evaluation/still-values.ts";
+import { updateClips } from "../../../model/operations/changes.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
 import type { KivoProject } from "../../../model/records/project.ts";
 import type { KeyframedTransformField } from "../../../model/records/transform.ts";
@@ -107,9 +108,15 @@ export function turnByHand(held: Held, by: number, coarse: boolean): KivoClip {
   return write(held, { rotation: coarse ? Math.round(angle / 15) * 15 : roundTo(angle, 1) });
 }
 
-/** Moves the pivot to a point of the layer. The picture stays, also where keyframes move it: all of them shift. */
-export function movePivot(held: Held, [x, y]: FramePoint): KivoClip {
-  const { project, clip, frame } = held;
+/**
+ * Moves the pivot to a point of the layer. The picture stays, also where keyframes move it: all of them shift. So do
+ * those of its children, whose places count from the pivot.
+ */
+export function movePivot(
+  film: KivoProject,
+  { project, clip, frame }: Held,
+  [x, y]: FramePoint,
+): KivoProject {
   const { width, height } = project;
   const { anchorX, anchorY } = clip.transform;
   const pivot = {
@@ -124,7 +131,12 @@ export function movePivot(held: Held, [x, y]: FramePoint): KivoClip {
     z: m[2] * right + m[6] * down,
   };
   const moved: KivoClip = { ...clip, transform: { ...clip.transform, ...pivot } };
-  return Object.entries(shifts).reduce((next, [field, by]) => shiftValue(next, field as "x", by), moved);
+  const shifted = (start: KivoClip, by: Partial<typeof shifts>) =>
+    Object.entries(by).reduce((next, [field, way]) => shiftValue(next, field as "x", way), start);
+  const children = film.clips.filter(({ parent }) => parent === clip.id);
+  return updateClips(film, new Set([clip, ...children].map(({ id }) => id)), (one) =>
+    one.id === clip.id ? shifted(moved, shifts) : shifted(one, { x: -right, y: -down }),
+  );
 }
 
 function shiftValue(clip: KivoClip, field: "x" | "y" | "z", by: number): KivoClip {

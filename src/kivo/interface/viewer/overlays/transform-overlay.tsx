@@ -41,16 +41,19 @@ export function TransformOverlay({ clip, place, frame, box, showCentred }: Trans
   const knob = isSeen ? outside : beyond(pivot, top, -stalk);
 
   /** Every move is worked out from how the clip stood at the press. */
+  const held: Held = { project, clip, frame };
   const drag = (
     event: PointerEvent,
     change: (now: FramePoint, held: Held, event: globalThis.PointerEvent) => KivoClip,
-  ) => {
-    const held: Held = { project, clip, frame };
+  ) =>
     followHand(editor, event, {
       move: (now, moving) =>
         editor.change((film) => updateClip(film, clip.id, () => change(now, held, moving)), "Transform"),
     });
-  };
+  const pullPivot = (event: PointerEvent) =>
+    followHand(editor, event, {
+      move: (now) => editor.change((film) => movePivot(film, held, place.screenToLayer(now)), "Transform"),
+    });
   const size = (event: PointerEvent) => {
     const from = Math.max(1, distance(pivot, placeOnPicture(event)));
     drag(event, (now, held) => scaleByHand(held, distance(pivot, now) / from));
@@ -111,7 +114,7 @@ export function TransformOverlay({ clip, place, frame, box, showCentred }: Trans
       <g
         className={`pivot ${Math.min(...lengths) < roomForPivot ? "crowded" : ""}`}
         transform={`translate(${pivot[0]} ${pivot[1]})`}
-        onPointerDown={(event) => drag(event, (now, held) => movePivot(held, place.screenToLayer(now)))}
+        onPointerDown={pullPivot}
       >
         <title>Pivot — drag to move the point it turns and scales around</title>
         <circle className="grip" r={5} />
