@@ -93,6 +93,22 @@ test("a drag writes one keyframe, where it began, while the film goes on", async
   expect(editor.history.names().past).toEqual(["Change"]);
 });
 
+test("the arrows beside a number lead to its keyframes, and never out of a trimmed clip", async () => {
+  const keys = { opacity: [-10, 0, 40, 900].map((f) => ({ f, v: 1, ease: "linear" as const })) };
+  const { editor } = inspect({ kind: "video", keys });
+  editor.player.playhead.set(20);
+  await next();
+  const row = document.querySelector('input[aria-label="Opacity"]')!.closest(".vm3-rows > *")!;
+  const press = (label: string) => row.querySelector<HTMLElement>(`[aria-label="${label}"]`)!.click();
+  const visited = ["Next keyframe", "Next keyframe", "Previous keyframe", "Previous keyframe"].map(
+    (label) => {
+      press(label);
+      return editor.player.playhead.frame;
+    },
+  );
+  expect(visited).toEqual([40, 40, 0, 0]);
+});
+
 test("a motion preset moves all selected layers in one step, but for those of locked tracks", async () => {
   const layers = [
     ["ground", "V1", 0, 200],

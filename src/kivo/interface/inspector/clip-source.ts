@@ -108,7 +108,10 @@ function clipSource(editor: KivoEditor, id: string): RowSource {
       },
       go(field, way) {
         const clip = clipNow();
-        const frames = (clip?.keys[field] ?? []).map(({ f }) => clip!.start + f);
+        // Those beyond a trimmed edge can't be seen.
+        const frames = (clip?.keys[field] ?? [])
+          .map(({ f }) => clip!.start + f)
+          .filter((key) => isThereAt(clip!, key));
         const now = player.currentFrame();
         const next =
           way > 0 ? frames.find((key) => key > now + 0.5) : frames.findLast((key) => key < now - 0.5);
