@@ -4,7 +4,7 @@ import { newClip } from "../records/clip.ts";
 import type { KivoProject } from "../records/project.ts";
 import { createTransform } from "../records/transform.ts";
 import { sampleFilm } from "../sample-film.ts";
-import { deleteTrack } from "./cutting.ts";
+import { deleteTrack, removeClips } from "./cutting.ts";
 import { descendantsOf, parentPose, setParent, unparentChildren } from "./parenting.ts";
 import { addClip, moveClips } from "./placing.ts";
 
@@ -33,6 +33,16 @@ test("a clip stays where it is when its parent goes with its track, or under ano
     moveClips(parented, new Set(["child"]), 0, -1),
   ])
     expect(clipOf(left, "child").transform).toEqual(film.clips[0]!.transform);
+});
+
+test("a clip that the playhead is not on stays where it is seen, not where its parent begins to slide in", () => {
+  const anim = { in: "slideLeft", out: "none", inLen: 10, outLen: 10 } as const;
+  const sliding = sampleFilm([
+    ["child", "V1", 100, 200, { ...at({ x: 30 }), parent: "handle" }],
+    ["handle", "V2", 100, 200, { ...at({ x: 50 }), anim }],
+  ]);
+  const freed = removeClips(sliding, new Set(["handle"]), 0);
+  expect(clipOf(freed, "child").transform.x).toBe(80);
 });
 
 test("nobody becomes its own ancestor", () => {

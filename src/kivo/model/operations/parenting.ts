@@ -4,6 +4,7 @@ import { mapKeys } from "../evaluation/keyframes.ts";
 import type { KivoClip } from "../records/clip.ts";
 import type { KivoProject } from "../records/project.ts";
 import { type Ids, updateClip } from "./changes.ts";
+import { isThereAt } from "./edges.ts";
 
 /** A place on the flat frame: pixels from its middle, degrees, and a scale */
 export interface Pose2D {
@@ -61,18 +62,23 @@ export function relativePose(parent: Pose2D, world: Pose2D): Pose2D {
   return { ...place, rot: world.rot - parent.rot, scale: world.scale / scale };
 }
 
-/** Parents a clip, or frees it, so that it stays where it is at the frame. Nobody becomes its own ancestor. */
+/**
+ * Parents a clip, or frees it, so that it stays where it is at the frame. If it isn't there then, half-way through it
+ * counts: before its time, a parent that slides in is still outside of the picture. Nobody becomes its own ancestor.
+ */
 export function setParent(
   project: KivoProject,
   clipId: string,
   parentId: string | undefined,
-  frame: number,
+  frame?: number,
 ): KivoProject {
   const clip = project.clips.find(({ id }) => id === clipId);
   if (!clip || parentId === clipId) return project;
   if (parentId !== undefined && descendantsOf(project, clipId).has(parentId)) return project;
-  const from = parentPose(project, clip, frame);
-  const to = parentPose(project, { ...clip, parent: parentId }, frame);
+  const isSeen = frame !== undefined && isThereAt(clip, frame);
+  const at = isSeen ? frame : Math.floor(clip.start + clip.length / 2);
+  const from = parentPose(project, clip, at);
+  const to = parentPose(project, { ...clip, parent: parentId }, at);
   const convert = (pose: Pose2D) => relativePose(to, composePose(from, pose));
   const { transform } = clip;
   const still = convert(poseOf(transform));
@@ -126,8 +132,8 @@ export function descendantsOf(project: KivoProject, clipId: string): Ids {
   return found;
 }
 
-/** Frees the children of clips that are about to go, where they stand at the frame. */
-export function unparentChildren(project: KivoProject, removed: Ids, frame: number): KivoProject {
+/** Frees the children of clips that are about to go. */
+export function unparentChildren(project: KivoProject, removed: Ids, frame?: number): KivoProject {
   const orphans = project.clips.filter(
     (clip) => clip.parent !== undefined && removed.has(clip.parent) && !removed.has(clip.id),
   );

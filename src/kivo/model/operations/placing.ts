@@ -36,7 +36,7 @@ function layDown(
   return withClips(project, [...insertSpace(others, tracks, at, amount, fps), ...laid]);
 }
 
-/** The children of clips that are gone stay where these held them half-way, when they had come in and not yet left. */
+/** What followed a clip that is gone stays where it was. */
 function freeOrphans(
   project: KivoProject,
   before: readonly KivoClip[],
@@ -45,11 +45,8 @@ function freeOrphans(
   if (clips.every(({ parent }) => parent === undefined)) return clips;
   const left = new Set(clips.map(({ id }) => id));
   const gone = before.filter(({ id }) => !left.has(id));
-  const freed = gone.reduce<KivoProject>(
-    (film, { id, start, length }) => unparentChildren(film, new Set([id]), Math.floor(start + length / 2)),
-    { ...project, clips: [...clips, ...gone] },
-  );
-  return freed.clips.slice(0, clips.length);
+  const whole = { ...project, clips: [...clips, ...gone] };
+  return unparentChildren(whole, new Set(gone.map(({ id }) => id))).clips.slice(0, clips.length);
 }
 
 export const addClip = (project: KivoProject, clip: KivoClip, insert = false): KivoProject =>
