@@ -74,7 +74,9 @@ test("the pyramid gives the same bars as every single pair", () => {
   const sound = fc.array(fc.float({ min: -1, max: 1, noNaN: true }), { minLength: 1, maxLength: 70 });
   fc.assert(
     fc.property(sound, fc.nat(80), fc.nat(80), (samples, from, length) => {
-      const data = Float32Array.from(samples.flatMap((value) => [Math.min(0, value), Math.max(0, value)]));
+      const data = Float32Array.from(
+        samples.flatMap((value) => [Math.min(0, value) + 0, Math.max(0, value)]),
+      );
       const within = samples.slice(from, from + length + 1).map(Math.fround);
       expect(peaksBetween({ rate: 200, data }, from, from + length)).toEqual([
         Math.min(0, ...within) + 0,
