@@ -153,9 +153,12 @@ test("its artboard is no page: no number tells of it, and it stays see-through w
   expect(ownPages(without.artboards).map(({ id }) => id)).toEqual(["page", "other"]);
 });
 
-test("its artboard is as large as the layer itself", () => {
-  const { editor, select } = testWorkspace([square("it", look)]);
+test("its artboard is as large as the layer itself, which is still marked for export", () => {
+  const mark = { layerID: "it", boardID: "page", name: "Logo" };
+  const { editor, select } = testWorkspace([square("it", look)], { exportAssets: [mark] });
   select("it");
   editContents(editor);
-  expect(editor.history.doc.artboards.at(-1)).toMatchObject({ width: 20, height: 20, transparent: true });
+  const { artboards, exportAssets } = editor.history.doc;
+  expect(artboards.at(-1)).toMatchObject({ width: 20, height: 20, transparent: true });
+  expect(exportAssets).toEqual([{ ...mark, layerID: artboards[0]!.layers[0]!.id }]);
 });

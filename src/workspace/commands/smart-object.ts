@@ -111,7 +111,13 @@ export function convertToSmartObject(
       old.layers.flatMap((other) => (other.id === layer.id ? smart : gone.has(other.id) ? [] : other)),
     ),
   }));
-  return { doc, layerID: smart.id, contents: added.id };
+  // What is marked for export still is: the whole as the smart layer, the rest where it lies now.
+  const exportAssets = doc.exportAssets?.map((mark) => {
+    if (mark.layerID === layer.id) return { ...mark, layerID: smart.id };
+    const moved = newIDs.get(mark.layerID);
+    return moved ? { ...mark, layerID: moved, boardID: added.id } : mark;
+  });
+  return { doc: patchRecord(doc, { exportAssets }), layerID: smart.id, contents: added.id };
 }
 
 const withoutManner = {
