@@ -1,21 +1,47 @@
 import { layersOnPage } from "./joined-pages.ts";
+import { isEffectivelyHidden } from "./layer-tree.ts";
 import { licenceFor } from "./licences.ts";
 import { artboardsShownBy } from "./operations/smart-contents.ts";
-import type { Asset, AssetOrigin, BrushPreset, Design, Layer } from "./records/index.ts";
+import type { Artboard, Asset, AssetOrigin, BrushPreset, Design, Layer } from "./records/index.ts";
 
 type Works = Pick<Design, "artboards" | "assets">;
 
-/** Whose works these layers show, also within smart objects and in pixels that were merged or painted on; each once. */
+const seen = new WeakMap<readonly Artboard[], readonly Artboard[]>();
+
+/** The artboards without their hidden layers */
+export function seenArtboards(artboards: readonly Artboard[]): readonly Artboard[] {
+  const known = seen.get(artboards);
+  if (known) return known;
+  const found = artboards.map((board) => ({
+    ...board,
+    layers: board.layers.filter((layer) => !isEffectivelyHidden(board.layers, layer)),
+  }));
+  seen.set(artboards, found);
+  return found;
+}
+
+/** Whose works are seen on a page */
+export function originsOnPage(design: Works, boardID: string): AssetOrigin[] {
+  const artboards = seenArtboards(design.artboards);
+  const page = artboards.find(({ id }) => id === boardID);
+  return page ? originsOf(design, layersOnPage(page, artboards)) : [];
+}
+
+/**
+ * Whose works these layers show, also in what is seen of smart objects and in pixels that were merged or painted on;
+ * each once.
+ */
 export function originsOf(design: Works, layers: readonly Layer[]): AssetOrigin[] {
   const found = new Map<string, AssetOrigin>();
-  for (const layer of withContents(design, layers)) {
+  const works = { ...design, artboards: seenArtboards(design.artboards) };
+  for (const layer of withContents(works, layers)) {
     for (const origin of [...assetOrigins(layer.assetID, design), ...brushOrigin(layer)])
       if (!found.has(origin.id)) found.set(origin.id, origin);
   }
   return [...found.values()];
 }
 
-/** The layers and all that smart objects among them show, at any depth. What is hidden there isn't seen. */
+/** The layers and all that smart objects among them show, at any depth */
 function withContents({ artboards }: Works, layers: readonly Layer[]): ReadonlySet<Layer> {
   const shown = artboardsShownBy(layers, artboards).flatMap((board) => layersOnPage(board, artboards));
   return new Set([...layers, ...shown]);

@@ -1,6 +1,5 @@
-import { isBrushOrigin, originsOf } from "./art-origins.ts";
+import { isBrushOrigin, originsOf, seenArtboards } from "./art-origins.ts";
 import { layersOnPage } from "./joined-pages.ts";
-import { isEffectivelyHidden } from "./layer-tree.ts";
 import { licenceFor } from "./licences.ts";
 import { findLayers, withDescendants } from "./operations/find.ts";
 import type { AssetOrigin, Design, Layer, LicenceCode, ShapeKind } from "./records/index.ts";
@@ -45,19 +44,12 @@ export function designCredits(
   boardIDs?: readonly string[],
   layerIDs: readonly string[] = [],
 ): CreditLine[] {
-  const { artboards } = design;
-  const hidden = new Set(
-    artboards.flatMap(({ layers: all }) =>
-      all.filter((layer) => (layer.assetID || layer.brush || layer.smart) && isEffectivelyHidden(all, layer)),
-    ),
+  const artboards = seenArtboards(design.artboards);
+  const layers = artboards.flatMap((board) =>
+    !boardIDs || boardIDs.includes(board.id)
+      ? layersOnPage(board, artboards)
+      : findLayers(board.layers, withDescendants(board.layers, layerIDs)),
   );
-  const layers = artboards
-    .flatMap((board) =>
-      !boardIDs || boardIDs.includes(board.id)
-        ? layersOnPage(board, artboards)
-        : findLayers(board.layers, withDescendants(board.layers, layerIDs)),
-    )
-    .filter((layer) => !hidden.has(layer));
   // Brushes come after pictures.
   const origins = originsOf(design, layers);
   const lines = [...origins.filter((one) => !isBrushOrigin(one)), ...origins.filter(isBrushOrigin)].flatMap(

@@ -216,13 +216,17 @@ test("credits name the art that a page shares with its neighbours, and none in h
 
 test("works in smart objects and in merged pixels keep their credit and their terms", () => {
   const fern = { provider: "commons", name: "Fern", creatorHandle: "ada", licence: "noderivs" } as const;
-  const inner = createLayer("image", { assetID: "photo" });
+  const inner = [
+    createLayer("image", { assetID: "photo" }),
+    createLayer("image", { assetID: "rejected", hidden: true }),
+  ];
   const merged = createLayer("image", { assetID: "merged" });
-  const design = designFromArtboards([...drafts(1, { layers: [merged] }), ...drafts(1, { layers: [inner] })]);
+  const design = designFromArtboards([...drafts(1, { layers: [merged] }), ...drafts(1, { layers: inner })]);
   const [first, second] = design.artboards;
   const smart = createLayer("image", { smart: { boardID: second.id } });
   const assets = {
     photo: { src: "", metadata: { provider: "pexels", photographer: "Bo" } },
+    rejected: { src: "", metadata: { provider: "pexels", photographer: "Cy" } },
     merged: { src: "", metadata: { provider: "upload", origins: [{ id: "commons:1", ...fern }] } },
   } as const;
   const full = { ...design, assets, artboards: [{ ...first, layers: [merged, smart] }, second] };
@@ -233,6 +237,8 @@ test("works in smart objects and in merged pixels keep their credit and their te
   expect(listArtboardSources(full, [first.id, second.id])).toEqual([
     { assetID: "merged", name: "Fern", provider: "commons", redistribute: false },
     { assetID: "photo", name: "Pexels photo", provider: "pexels", redistribute: false },
+    // Hidden, yet in the file
+    { assetID: "rejected", name: "Pexels photo", provider: "pexels", redistribute: false },
   ]);
 });
 

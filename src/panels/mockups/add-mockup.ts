@@ -1,7 +1,6 @@
 import { newID } from "../../base/id.ts";
-import { originsOf, withOrigins } from "../../design/art-origins.ts";
+import { originsOnPage, withOrigins } from "../../design/art-origins.ts";
 import { activeArtboard, updateArtboardLayers } from "../../design/document.ts";
-import { layersOnPage } from "../../design/joined-pages.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { addArtboard } from "../../design/operations/artboards.ts";
 import type { Artboard, Design } from "../../design/records/index.ts";
@@ -19,10 +18,7 @@ export function addMockupArtboard(
   const assetID = `mockup:${newID()}`;
   const metadata = { provider: "upload", assetID, name, assetType: "image", width, height } as const;
   const src = pictures.addCanvas(canvas, () => encodePicture(canvas, { type: "image/jpeg" }));
-  const asset = withOrigins(
-    { id: assetID, src, metadata },
-    originsOf(design, layersOnPage(shown, design.artboards)),
-  );
+  const asset = withOrigins({ id: assetID, src, metadata }, originsOnPage(design, shown.id));
   const { doc, id } = addArtboard(design, activeArtboard(design), { width, height, name });
   const picture = createLayer("image", { name, x: 0, y: 0, w: 100, h: 100, assetID, fit: "cover" });
   const filled = updateArtboardLayers(doc, id, () => [picture]);

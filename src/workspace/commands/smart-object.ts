@@ -1,7 +1,7 @@
 import { patchRecord } from "../../base/patch-record.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { unlocked } from "../../canvas/editor/unlocked.ts";
-import { originsOf } from "../../design/art-origins.ts";
+import { originsOnPage } from "../../design/art-origins.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
 import { updateArtboard } from "../../design/document.ts";
 import { artboardRect, layerRectPx, rectToPercent, turnedRect } from "../../design/geometry.ts";
@@ -176,7 +176,7 @@ async function flatten({ images }: Editor, design: Design, layer: Layer) {
   const [x, y, w, h] = [shown.x, shown.y, shown.w, shown.h].map((length) => Math.round(length * scale));
   const part = { x: x!, y: y!, w: Math.max(1, w!), h: Math.max(1, h!) };
   const canvas = await renderArtboard(design, contents, images, { scale, part, pageNumbers: false });
-  const asset = paintedAsset(canvas, contents.name, originsOf(design, contents.layers), "smart-flat");
+  const asset = paintedAsset(canvas, contents.name, originsOnPage(design, contents.id), "smart-flat");
   return (newest: Design, boardID: string): Design =>
     updateLayers(withAsset(newest, asset), boardID, [layer.id], ({ name }) => ({
       smart: undefined,
