@@ -22,6 +22,17 @@ export function unlocked(editor: Editor, ids: readonly string[], wish: string): 
   return ids.filter((id) => !locked.some((layer) => layer.id === id));
 }
 
+export const positionNotice = "Position is locked for this layer — unlock it in Layers to move or resize it.";
+
+/** Those that may be moved, sized and turned: a layer's position can be locked alone. */
+export function movable(editor: Editor, ids: readonly string[], wish: string): string[] {
+  const { byID } = layerTreeIndex(activeBoard(editor.state.get()).layers);
+  const free = unlocked(editor, ids, wish);
+  const moving = free.filter((id) => !byID.get(id)?.lockPosition);
+  if (moving.length < free.length) editor.notify(positionNotice);
+  return moving;
+}
+
 /** Those that can have a mask; of adjustment layers it is said that they can't. */
 export function maskable(editor: Editor, ids: readonly string[]): string[] {
   const { byID } = layerTreeIndex(activeBoard(editor.state.get()).layers);

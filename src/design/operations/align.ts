@@ -1,12 +1,16 @@
 import { type AlignEdge, alignOffsets, distributeOffsets, matchSize, tidyGridOffsets } from "../alignment.ts";
 import { withClipped } from "../clipping-sets.ts";
 import { artboardRect, layerRectPx, rectToPercent, unionBounds } from "../geometry.ts";
+import { isEffectivelyLocked } from "../layer-tree.ts";
 import type { Artboard, Design, Layer, Point, Rect } from "../records/index.ts";
 import { findArtboard, findLayers, withDescendants } from "./find.ts";
 import { moveEachLayer, updateLayers } from "./layers.ts";
 import { layersBounds } from "./transform.ts";
 
-/** Lines the layers up with the artboard, with one of them or with what they cover together. */
+/**
+ * Lines the layers up with the artboard, with one of them or with what they cover together. Those that are locked stay,
+ * and the others line up with them.
+ */
 export function alignLayers(
   design: Design,
   boardID: string,
@@ -50,18 +54,19 @@ function moveAsWholes(
 ): Design {
   const artboard = findArtboard(design, boardID);
   if (!artboard) return design;
-  const parts = findLayers(artboard.layers, ids).flatMap(({ id }) => {
-    const rect = layersBounds(artboard, [id]);
-    return rect ? { id, rect } : [];
+  const parts = findLayers(artboard.layers, ids).flatMap((layer) => {
+    const rect = layersBounds(artboard, [layer.id]);
+    const isHeld = layer.lockPosition || isEffectivelyLocked(artboard.layers, layer);
+    return rect ? { id: layer.id, rect, isHeld } : [];
   });
   const offsets = offsetsFor(
     parts.map((part) => part.rect),
     artboard,
   );
   const sums = new Map<string, Point>();
-  parts.forEach(({ id }, place) => {
+  parts.forEach(({ id, isHeld }, place) => {
     const { x, y } = offsets[place] ?? { x: 0, y: 0 };
-    if (!x && !y) return;
+    if (isHeld || (!x && !y)) return;
     const clipped = withClipped(artboard.layers, [id]).filter((each) => each === id || !ids.includes(each));
     for (const member of withDescendants(artboard.layers, clipped)) {
       const sum = sums.get(member);

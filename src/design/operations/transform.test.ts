@@ -240,6 +240,12 @@ describe("lining up", () => {
     for (const [id, x] of Object.entries(expected)) expect(boxOf(aligned, id)[0]).toBe(x);
   });
 
+  test("with one that is locked, which stays", () => {
+    const held = page(["a", "shape", 300, 0, 100, 100, { locked: true }], ["b", "shape", 500, 50, 100, 100]);
+    const aligned = alignLayers(held, "page", ["a", "b"], "left", "selection");
+    expect(["a", "b"].map((id) => boxOf(aligned, id)[0])).toEqual([300, 300]);
+  });
+
   test("spreads, tidies and matches", () => {
     expect(boxOf(distributeLayers(design, "page", ["c", "g", "a"], "x"), "b")[0]).toBe(300);
     expect(distributeLayers(design, "page", ["c", "g"], "x")).toBe(design);

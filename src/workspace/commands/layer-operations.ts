@@ -1,6 +1,6 @@
 import { getCanvasPrefs } from "../../canvas/editor/canvas-preferences.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
-import { maskable, unlocked } from "../../canvas/editor/unlocked.ts";
+import { maskable, movable, unlocked } from "../../canvas/editor/unlocked.ts";
 import { nudgePixels } from "../../canvas/tools/select/lift-pixels.ts";
 import type { AlignEdge } from "../../design/alignment.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
@@ -33,6 +33,16 @@ export function changeUnlocked(
   if (free.length) editor.commit(change(doc, boardID, free));
 }
 
+/** The same for changes of place, size and angle */
+export function transformSelected(
+  editor: Editor,
+  change: (doc: Design, boardID: string, ids: readonly string[]) => Design,
+): void {
+  const { doc, boardID, ids } = selectionOf(editor);
+  const free = movable(editor, ids, "change it");
+  if (free.length) editor.commit(change(doc, boardID, free));
+}
+
 /** Lays the patch over every selected layer, in one step. */
 export const patchSelected = (editor: Editor, patch: LayerPatch | ((layer: Layer) => LayerPatch)): void =>
   changeSelected(editor, (doc, boardID, ids) => updateLayers(doc, boardID, ids, patch));
@@ -54,10 +64,11 @@ export const arrange = (editor: Editor, where: StackMove): void =>
   changeSelected(editor, (doc, boardID, ids) => arrangeLayers(doc, boardID, ids, where));
 
 /** A single layer lines up with the artboard. */
-export const align = (editor: Editor, edge: AlignEdge): void =>
-  changeUnlocked(editor, "align it", (doc, boardID, ids) =>
-    alignLayers(doc, boardID, ids, edge, ids.length > 1 ? "selection" : "board"),
-  );
+export function align(editor: Editor, edge: AlignEdge): void {
+  const { doc, boardID, ids } = selectionOf(editor);
+  if (movable(editor, ids, "align it").length)
+    editor.commit(alignLayers(doc, boardID, ids, edge, ids.length > 1 ? "selection" : "board"));
+}
 
 export const allLocked = (layers: readonly Layer[]): boolean =>
   layers.length > 0 && layers.every((layer) => layer.locked);

@@ -1,4 +1,4 @@
-import { unlocked } from "../../canvas/editor/unlocked.ts";
+import { movable } from "../../canvas/editor/unlocked.ts";
 import { duplicateLayers, moveLayersBy } from "../../design/operations/layers.ts";
 import { layersBounds, rotateLayers, scaleLayers } from "../../design/operations/transform.ts";
 import { transformEach } from "../../design/operations/transform-each.ts";
@@ -15,7 +15,7 @@ export function transformAgain({ editor, memory }: Workspace): void {
     editor.notify("Move, rotate or scale something first — then Transform again repeats it.");
     return;
   }
-  const ids = unlocked(editor, selected, "change it");
+  const ids = movable(editor, selected, "change it");
   if (!ids.length) return;
   const start = lastTransform.copy ? duplicateLayers(doc, boardID, ids, 0) : { doc, ids };
   editor.commit(repeated(start.doc, boardID, start.ids, lastTransform));

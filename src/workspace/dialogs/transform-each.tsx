@@ -14,7 +14,7 @@ export function TransformEach({ onClose }: DialogProps) {
   /** What was selected when the dialog opened, as it was then, without what is locked */
   const [{ doc, boardID, ids }] = useState(() => {
     const { doc, board, boardID, layers } = selectionOf(editor);
-    const free = layers.filter((layer) => !isEffectivelyLocked(board.layers, layer));
+    const free = layers.filter((layer) => !layer.lockPosition && !isEffectivelyLocked(board.layers, layer));
     return { doc, boardID, ids: free.map(({ id }) => id) };
   });
   return (

@@ -13,6 +13,7 @@ import { snapEdges } from "../../../design/snapping.ts";
 import { snapTargetsFor } from "../../board/snap-targets.ts";
 import type { Board, Gesture, Press, PressResult } from "../../board/types.ts";
 import { getCanvasPrefs } from "../../editor/canvas-preferences.ts";
+import { positionNotice } from "../../editor/unlocked.ts";
 
 export function transformHandle(board: Board, press: Press): PressResult {
   const handle = press.grabbed("data-handle") as ResizeHandle | "rotate" | null;
@@ -20,7 +21,7 @@ export function transformHandle(board: Board, press: Press): PressResult {
   if (!handle || !layers.length) return undefined;
   const { editor } = board;
   if (layers.some((layer) => layer.lockPosition)) {
-    editor.notify("Position is locked for this layer — unlock it in Layers to move or resize it.");
+    editor.notify(positionNotice);
     return null;
   }
   const artboard = board.activeBoard();

@@ -1,11 +1,12 @@
 import { createStore } from "../../../base/store.ts";
 import { useLengthUnits } from "../../../canvas/editor/length-units.ts";
 import { activeBoard, selectedLayers, singleLayer } from "../../../canvas/editor/selectors.ts";
-import { unlocked } from "../../../canvas/editor/unlocked.ts";
+import { movable } from "../../../canvas/editor/unlocked.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { layerBox } from "../../../canvas/overlay/selection-frame.ts";
 import type { AlignEdge } from "../../../design/alignment.ts";
 import { centreOf, layerRectPx } from "../../../design/geometry.ts";
+import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import {
   alignLayers,
   distributeLayers,
@@ -73,6 +74,11 @@ function Box() {
       edit((doc, boardID, layer) => boxSet(doc, boardID, layer, field, value, choices.get().keepProportions)),
     );
   const fields = { x, y, w, h };
+  const isHeld = useEditorState((state) => {
+    const [layer] = selectedLayers(state);
+    return !!layer.lockPosition || isEffectivelyLocked(activeBoard(state).layers, layer);
+  });
+  const lock = isHeld && { disabled: true, title: "Locked — unlock it in Layers to move or resize it" };
   return (
     <div className="vm3-box">
       {(["x", "y", "w", "h"] as const).map((field) => (
@@ -84,6 +90,7 @@ function Box() {
           units={units}
           onChange={(value) => setBox(field, value)}
           {...gesture}
+          {...lock}
         />
       ))}
       <NumberField
@@ -93,6 +100,7 @@ function Box() {
         suffix="°"
         onChange={(angle) => change(edit((doc, boardID, layer) => turned(doc, boardID, layer, angle)))}
         {...gesture}
+        {...lock}
       />
     </div>
   );
@@ -131,15 +139,17 @@ function turned(doc: Design, boardID: string, layer: Layer, angle: number): Desi
 /** The same direction, above −180 and up to 180: 270 is −90. */
 export const shortAngle = (angle: number): number => 180 - ((((180 - angle) % 360) + 360) % 360);
 
-type Operation = (doc: Design, boardID: string, ids: readonly string[]) => Design;
+/** `ids`: those that may be moved; `all`: with those that are locked */
+type Operation = (doc: Design, boardID: string, ids: readonly string[], all: readonly string[]) => Design;
 
 /** Makes a press of an operation on the selected layers. */
 function useOperation(): (operation: Operation) => () => void {
   const editor = useEditor();
   return (operation) => () => {
     const state = editor.state.get();
-    const free = unlocked(editor, state.sel.ids, "change it");
-    if (free.length) editor.commit(operation(state.doc, activeBoard(state).id, free));
+    const { ids } = state.sel;
+    const free = movable(editor, ids, "change it");
+    if (free.length) editor.commit(operation(state.doc, activeBoard(state).id, free, ids));
   };
 }
 
@@ -178,8 +188,8 @@ function Arrange({ count }: { readonly count: number }) {
           key={edge}
           icon={`align-${edge}`}
           label={`Align ${edge}`}
-          onClick={run((doc, boardID, ids) =>
-            alignLayers(doc, boardID, ids, edge, count > 1 ? choices.get().alignTo : "board"),
+          onClick={run((doc, boardID, _ids, all) =>
+            alignLayers(doc, boardID, all, edge, count > 1 ? choices.get().alignTo : "board"),
           )}
         />
       ))}

@@ -17,6 +17,7 @@ import {
   showAll,
   toggleExportMark,
   toggleLock,
+  transformSelected,
 } from "../layer-operations.ts";
 import { blendMenu, pathMenu, repeatMenu } from "../live-objects.ts";
 import { expandSelected } from "../outlines.ts";
@@ -37,9 +38,9 @@ const aligning = (label: string, edge: AlignEdge): Command => ({
   run: ({ editor }) => align(editor, edge),
 });
 
-const changing = (label: string, change: Parameters<typeof changeUnlocked>[2]): Command => ({
+const changing = (label: string, change: Parameters<typeof transformSelected>[1]): Command => ({
   label,
-  run: ({ editor }) => changeUnlocked(editor, "change it", change),
+  run: ({ editor }) => transformSelected(editor, change),
 });
 
 const combining = (label: string, operation: Combination): Command => ({
