@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from "react";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
-import { type ArtSource, listArtSources } from "../../design/art-origins.ts";
+import { type ArtSource, listArtSources, seenArtboards } from "../../design/art-origins.ts";
 import { withClipped } from "../../design/clipping-sets.ts";
 import { layersOnPage } from "../../design/joined-pages.ts";
 import { licenceFor } from "../../design/licences.ts";
@@ -39,13 +39,7 @@ export function ShareToCommonsDialog({ onClose }: { readonly onClose: () => void
   const [sure, setSure] = useState(false);
   const preview = usePreview(doc, board, what === "selection" ? selected : null, what === "template", images);
 
-  const shown =
-    what === "selection"
-      ? findLayers(board.layers, withDescendants(board.layers, selected))
-      : what === "template"
-        ? doc.artboards.flatMap(({ layers }) => layers)
-        : layersOnPage(board, doc.artboards);
-  const blocked = listArtSources(doc, shown).filter(({ redistribute }) => !redistribute);
+  const blocked = artIn(doc, board.id, what, selected).filter(({ redistribute }) => !redistribute);
   const warning = warningOf(blocked, what === "template");
 
   const { busy, share } = useSharing("That couldn't be shared.", onClose);
@@ -112,6 +106,22 @@ export function ShareToCommonsDialog({ onClose }: { readonly onClose: () => void
       />
     </Modal>
   );
+}
+
+/** The licensed art in what will be shared: a template has the hidden layers too, a picture doesn't. */
+function artIn(doc: Design, boardID: string, what: What, selected: readonly string[]): ArtSource[] {
+  if (what === "template")
+    return listArtSources(
+      doc,
+      doc.artboards.flatMap(({ layers }) => layers),
+    );
+  const artboards = seenArtboards(doc.artboards);
+  const page = artboards.find(({ id }) => id === boardID)!;
+  const shown =
+    what === "selection"
+      ? findLayers(page.layers, withDescendants(page.layers, selected))
+      : layersOnPage(page, artboards);
+  return listArtSources({ ...doc, artboards }, shown);
 }
 
 /** What will be shared, as a picture; a newer one wins. */
