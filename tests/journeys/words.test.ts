@@ -1,3 +1,4 @@
+import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { seededRandom } from "../../src/base/random.ts";
 import { makeDesign } from "../hand/new-design.ts";
@@ -37,6 +38,17 @@ test("button, menu and key take back the same single step, in the text and after
   await expect.poll(name).toContain("Salt");
   await studio.key("Control+Shift+Z");
   await expect.poll(name).toContain("sea");
+});
+
+test("the first save asks for a name, and one goes on typing where one was", async () => {
+  const { studio, words } = await openText();
+  await studio.key("Control+A");
+  await studio.type("Salt");
+  await studio.key("Control+S");
+  await studio.chooseFile(join(studio.home, "Documents/cover.vemble"));
+  await studio.page.getByText("Saved “cover.vemble”").first().waitFor();
+  await studio.type("moth");
+  expect(await words()).toBe("Saltmoth");
 });
 
 test("whatever is done in three texts, by key, menu or button, the words are those of plain strings", async () => {

@@ -163,11 +163,13 @@ function pressKey(session: TextSession, event: KeyboardEvent): void {
 /** Presses on the board are the board's business; any other press outside the edit ends it, as does lost focus. */
 function endWhenLeft(session: TextSession): () => void {
   const { field } = session;
+  // The host's dialogs, each in a tree of its own, give the focus back: one goes on typing after a save.
   const belongs = (target: EventTarget | null) =>
     target instanceof Element &&
-    target.closest(
-      ".vm3-text-editor, .vm3-text-bar, .vemble-colour-picker, .vemble-top-bar, .vm3-menu-list, .vm3-submenu-body",
-    ) !== null;
+    (target.shadowRoot !== null ||
+      target.closest(
+        ".vm3-text-editor, .vm3-text-bar, .vemble-colour-picker, .vemble-top-bar, .vm3-menu-list, .vm3-submenu-body",
+      ) !== null);
   const press = ({ target }: Event) => {
     const onBoard =
       target instanceof Element && target.closest(".vm3-viewport") && !target.closest(".vm3-canvas-ui");
