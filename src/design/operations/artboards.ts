@@ -12,7 +12,7 @@ import type { Artboard, Design, Layer, Point, PrintSpec, Rect } from "../records
 import { sheetOfPaper } from "../sizes/print-geometry.ts";
 import { findArtboard } from "./find.ts";
 import { cloneLayers, updateLayers, withoutExportMarks } from "./layers.ts";
-import { withArtHandedOn } from "./shared-art.ts";
+import { withArtHandedOn, withSharedArt } from "./shared-art.ts";
 import { withFittedObjects } from "./smart-contents.ts";
 import { layersBounds } from "./transform.ts";
 
@@ -65,7 +65,7 @@ function insertArtboard(design: Design, artboard: Artboard): Design {
   return syncActiveArtboard({ ...design, artboards, activeArtboardID: artboard.id });
 }
 
-/** A copy to the right of the artboard with all that it holds. */
+/** A copy to the right of the artboard with all that it shows. */
 export function duplicateArtboard(
   design: Design,
   boardID: string,
@@ -74,7 +74,9 @@ export function duplicateArtboard(
   const source = findArtboard(design, boardID);
   if (!source) return { doc: design, id: boardID };
   const spot = position ?? placeArtboardBeside(design, source, source.width, source.height);
-  const everything = source.layers.map((layer) => layer.id);
+  // It can be joined to the others again: the art that it shares must not lie on them twice.
+  const { layers } = withSharedArt(source, design.artboards, true);
+  const everything = layers.map(({ id }) => id);
   const copy: Artboard = {
     ...source,
     id: newID(),
@@ -84,7 +86,7 @@ export function duplicateArtboard(
     ),
     x: Math.round(spot.x),
     y: Math.round(spot.y),
-    layers: fitGroupsToChildren(cloneLayers(source.layers, everything, source, source)),
+    layers: fitGroupsToChildren(cloneLayers(layers, everything, source, source)),
   };
   return { doc: insertArtboard(design, copy), id: copy.id };
 }
