@@ -16,6 +16,8 @@ test("a layer stands where its transform, parents and camera put it", () => {
   const distance = cameraDistance(project);
   const parent = clip({ x: 100, rotation: 90 });
   const loop = clip({ scale: 1 });
+  const rig = clip({ x: 100, rotation: 90 }, { kind: "null" });
+  const carried = clip({ x: 50, scale: 2 }, { kind: "camera", parent: rig.id }, top);
   const cases: [string, KivoClip[], FramePoint, FramePoint][] = [
     ["turned clockwise", [clip({ rotation: 90 })], [960, 0], [0, 960]],
     ["nearer by half the distance", [clip({ z: distance / 2 })], [100, 50], [200, 100]],
@@ -24,6 +26,7 @@ test("a layer stands where its transform, parents and camera put it", () => {
     ["on a turned parent", [clip({ x: 50 }, { parent: parent.id }), parent], [0, 0], [100, 50]],
     ["its own parent", [{ ...loop, parent: loop.id }], [7, 0], [7, 0]],
     ["below a camera", [clip({}), clip({ x: 30, scale: 2 }, { kind: "camera" }, top)], [0, 0], [-60, 0]],
+    ["below a camera that a null carries", [clip({ x: 100, y: 60 }), carried, rig], [0, 0], [20, 0]],
     ["above a camera", [clip({}, {}, top), clip({ x: 30 }, { kind: "camera" }, bottom)], [0, 0], [0, 0]],
   ];
   for (const [name, clips, point, expected] of cases)

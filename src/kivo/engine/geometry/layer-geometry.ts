@@ -1,6 +1,7 @@
 import { radians } from "../../../base/maths.ts";
 import { animatedTransform, type EvaluatedTransform } from "../../model/evaluation/animated-transform.ts";
 import { isThereAt } from "../../model/operations/edges.ts";
+import { composePose, parentPose } from "../../model/operations/parenting.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import { type KivoProject, mediaOf } from "../../model/records/project.ts";
 import type { LayerBox } from "../pictures.ts";
@@ -92,17 +93,23 @@ export const transformMatrix = (t: EvaluatedTransform): Matrix =>
     mat4Scale(t.scale * t.sx, t.scale * t.sy),
   );
 
+/** From the nearest to the farthest */
+function* parentsOf({ clips }: KivoProject, clip: KivoClip): Generator<KivoClip> {
+  let child = clip;
+  for (let level = 0; level < mostParents && child.parent; level++) {
+    const parent = clips.find(({ id }) => id === child.parent);
+    if (!parent) return;
+    yield parent;
+    child = parent;
+  }
+}
+
 /** Children follow place, turn and size of their parents, not the anchors. */
 export function parentMatrix(project: KivoProject, clip: KivoClip, frame: number): Matrix | null {
   let matrix: Matrix | null = null;
-  let child = clip;
-  for (let level = 0; level < mostParents && child.parent; level++) {
-    const id = child.parent;
-    const parent = project.clips.find((one) => one.id === id);
-    if (!parent) break;
+  for (const parent of parentsOf(project, clip)) {
     const own = transformMatrix(animatedTransform(parent, frame, project));
     matrix = matrix ? mat4Multiply(own, matrix) : own;
-    child = parent;
   }
   return matrix;
 }
@@ -129,14 +136,26 @@ export function cameraMatrix(project: KivoProject, clip: KivoClip, frame: number
   if (clip.kind === "camera" || clip.kind === "null") return null;
   const camera = activeCamera(project, frame);
   if (!camera || trackPlace(project, clip) <= trackPlace(project, camera)) return null;
-  const c = animatedTransform(camera, frame, project);
-  const zoom = Math.max(0.01, c.scale);
+  const own = animatedTransform(camera, frame, project);
+  const { x, y, rot, scale } = composePose(parentPose(project, camera, frame), {
+    ...own,
+    rot: own.rotation,
+  });
+  // What carries the camera also tilts it, and takes it nearer.
+  let { rotX, rotY, z } = own;
+  for (const parent of parentsOf(project, camera)) {
+    const carrier = animatedTransform(parent, frame, project);
+    rotX += carrier.rotX;
+    rotY += carrier.rotY;
+    z += carrier.z;
+  }
+  const zoom = Math.max(0.01, scale);
   return mat4Chain(
     mat4Scale(zoom, zoom),
-    mat4RotateX(radians(-c.rotX)),
-    mat4RotateY(radians(-c.rotY)),
-    mat4RotateZ(radians(-c.rotation)),
-    mat4Translate(-c.x, -c.y, c.z),
+    mat4RotateX(radians(-rotX)),
+    mat4RotateY(radians(-rotY)),
+    mat4RotateZ(radians(-rot)),
+    mat4Translate(-x, -y, z),
   );
 }
 
