@@ -6,7 +6,7 @@ import { pictures } from "../../../store/pictures.ts";
 import { square, testWorkspace } from "../test-workspace.ts";
 import { listenToClipboard } from "./clipboard-events.ts";
 import { fullLayersText, readLayersText } from "./clipboard-text.ts";
-import { clipOfSelection, pasteLayers } from "./layer-clip.ts";
+import { clipOfSelection, type LayerClip, pasteLayers } from "./layer-clip.ts";
 
 let data: DataTransfer;
 beforeEach(() => {
@@ -185,6 +185,27 @@ test("a smart object shows the same book in another design that was made from th
     [3, 2],
     [2, 1],
   ]);
+});
+
+test("a symbol keeps its new look in another design that has the old one, and changes none there", () => {
+  const logo = createLayer("group", { id: "logo", symbolID: "logo", name: "Logo" });
+  const withMark = (background: string) => {
+    const layers = [logo, square("mark", { parent: "logo", background })];
+    const { editor, select } = testWorkspace(layers, { symbols: [{ id: "logo", name: "Logo" }] });
+    select("logo");
+    return editor;
+  };
+  const [newer, older] = [withMark("#ff0000"), withMark("#0000ff")];
+  const pasted = (clip: LayerClip) => {
+    pasteLayers(older, clip);
+    const { artboards, symbols } = older.history.doc;
+    return [
+      artboards[0]!.layers.flatMap(({ background, kind }) => (kind === "shape" ? background : [])),
+      symbols!.length,
+    ];
+  };
+  expect(pasted(clipOfSelection(newer)!)).toEqual([["#0000ff", "#ff0000"], 2]);
+  expect(pasted(clipOfSelection(withMark("#0000ff"))!)).toEqual([["#0000ff", "#ff0000", "#0000ff"], 2]);
 });
 
 test("what another program copied later is pasted, not the old layers", async () => {

@@ -4,6 +4,7 @@ import type { EditorSession } from "../../../canvas/editor/session.ts";
 import { withClipped } from "../../../design/clipping-sets.ts";
 import { updateArtboardLayers } from "../../../design/document.ts";
 import { artboardRect, rectsOverlap } from "../../../design/geometry.ts";
+import { withBroughtSymbolsApart } from "../../../design/live/brought-symbols.ts";
 import { type Belongings, belongingsOf, bringBelongings } from "../../../design/operations/belongings.ts";
 import { dropLostClips } from "../../../design/operations/clipping.ts";
 import { findArtboard, findLayers, withDescendants } from "../../../design/operations/find.ts";
@@ -61,7 +62,7 @@ export function pasteLayers(editor: Editor, clip: LayerClip): void {
   const complete = bringBelongings(doc, copies, { ...clip, contents: foreign });
   const inserted = insertLayers(complete.doc, board.id, complete.layers);
   const pasted = updateArtboardLayers(inserted, board.id, (all) => dropLostClips(layers, all, newIDs));
-  editor.commit(pasted);
+  editor.commit(isHome ? pasted : withBroughtSymbolsApart(doc, pasted));
   const wholes = findLayers(findArtboard(pasted, board.id)!.layers, newIDs.values());
   selectLayers(
     editor,

@@ -4,6 +4,7 @@ import { newID } from "../../../base/id.ts";
 import { openableEndings } from "../../../bridge/file-endings.ts";
 import type { PlacedAsset } from "../../../canvas/editor/requests.ts";
 import { artboardAt, artboardRect } from "../../../design/geometry.ts";
+import { withBroughtSymbolsApart } from "../../../design/live/brought-symbols.ts";
 import { bringBelongings } from "../../../design/operations/belongings.ts";
 import { insertLayers } from "../../../design/operations/layers.ts";
 import { scaleLayers } from "../../../design/operations/transform.ts";
@@ -118,7 +119,7 @@ async function placeDesign(workspace: Workspace, file: File, at: Point | null): 
     const placed = centreImportedDesign(opened, board);
     const { doc: complete, layers } = bringBelongings(doc, placed.layers, placed);
     const top = layers.find(({ parent }) => !parent) ?? layers[0];
-    const laid = insertLayers(complete, board.id, layers);
+    const laid = withBroughtSymbolsApart(doc, insertLayers(complete, board.id, layers));
     const [page] = opened.doc.artboards;
     editor.commit(isDrawing(file) && top ? sizedAsPicture(laid, board, top.id, page, at) : laid);
     if (top) selectLayers(editor, board.id, [top.id]);
