@@ -5,7 +5,7 @@ import { layerPercentToPoint, layerRectPx, turnedRect } from "../geometry.ts";
 import { createLayer } from "../layer-factory.ts";
 import { layerRings } from "../layer-outline.ts";
 import { layersInPaintOrder } from "../layer-tree.ts";
-import type { Design, Layer, LayerKind, LayerPatch, PolygonSet } from "../records/index.ts";
+import type { Design, Layer, LayerKind, LayerPatch, PolygonSet, Rect } from "../records/index.ts";
 import {
   alignLayers,
   distributeLayers,
@@ -107,6 +107,23 @@ describe("one layer in a new box", () => {
     expect(boxOf(resized(frame.w), "a")).toEqual(boxOf(design, "a"));
     const wider = layersBounds(resized(2 * frame.w).artboards[0], ["g"])!;
     expect([wider.x, wider.w, wider.h].map(tidy)).toEqual([frame.x, 200, 200]);
+  });
+
+  test.each([
+    [0, "x"],
+    [-100, "right"],
+  ] as const)("a group with a slanting layer keeps the edge opposite to the one pulled (%i)", (by, kept) => {
+    const design = page(
+      ["g", "group", 200, 200, 200, 100],
+      ["a", "shape", 200, 200, 200, 100, { parent: "g", rotation: 30 }],
+    );
+    const [before] = design.artboards;
+    const frame = layersBounds(before, ["g"])!;
+    const rect = turnedRect({ ...frame, x: frame.x + by, w: frame.w + 100 });
+    const [after] = transformLayerTo(design, "page", "g", rect, before.layers).artboards;
+    const edges = ({ x, y, w, h }: Rect) => ({ x, right: x + w, middle: y + h / 2 });
+    const [old, now] = [edges(frame), edges(layersBounds(after, ["g"])!)];
+    expect([now[kept], now.middle].map(tidy)).toEqual([old[kept], old.middle].map(tidy));
   });
 });
 

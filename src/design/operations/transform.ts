@@ -17,6 +17,7 @@ import { descendantLayers, fitGroupsToChildren, layerTreeIndex, replaceLayers } 
 import { movedMask } from "../mask-refit.ts";
 import type { Artboard, Design, Layer, LayerPatch, LayerRect, Point, Rect } from "../records/index.ts";
 import { findArtboard, findLayers, withDescendants } from "./find.ts";
+import { moveLayersBy } from "./layers.ts";
 import { scaleStrokes, scaleType } from "./style-scale.ts";
 import { reflowTextLayer } from "./text-reflow.ts";
 
@@ -95,7 +96,26 @@ export function transformLayerTo(
       ...scaleStrokes(layer, factor),
     });
   }
-  return applyPatches(design, artboard, patches, { groups: [start, ...contents], carry });
+  const changed = applyPatches(design, artboard, patches, { groups: [start, ...contents], carry });
+  return start.kind === "group" && !evenly ? heldAtEdge(changed, boardID, id, from, rect) : changed;
+}
+
+/**
+ * Turned layers can't be slanted, so what a stretched group covers is seldom just the wanted box: the edges that were to
+ * stay do.
+ */
+function heldAtEdge(design: Design, boardID: string, id: string, from: Rect, to: Rect): Design {
+  const artboard = findArtboard(design, boardID);
+  const covered = artboard && layersBounds(artboard, [id]);
+  if (!covered) return design;
+  const shift = (at: "x" | "y", side: "w" | "h") => {
+    const room = to[side] - covered[side];
+    const [first, last] = [to[at] - from[at], to[at] + to[side] - from[at] - from[side]].map(Math.abs);
+    const part = Math.abs(first! - last!) < smallestSide ? 0.5 : first! < last! ? 0 : 1;
+    return to[at] + part * room - covered[at];
+  };
+  const [dx, dy] = [shift("x", "w"), shift("y", "h")];
+  return Math.hypot(dx, dy) > smallestSide ? moveLayersBy(design, boardID, [id], dx, dy) : design;
 }
 
 function withTextStroke(layer: Layer, factor: number): LayerPatch {
