@@ -50,6 +50,9 @@ const scaleOf = (context: Context): number => {
   return Math.hypot(a, b);
 };
 
+/** Of a pixel: sums of places that end on its edge come out so much beyond */
+const rounding = 1e-6;
+
 /** The whole pixels that a rectangle in the context's axes touches, seen or not. */
 export function deviceBounds(context: Context, { x, y, w, h }: Rect): Rect {
   const { a, b, c, d, e, f } = context.getTransform();
@@ -58,11 +61,11 @@ export function deviceBounds(context: Context, { x, y, w, h }: Rect): Rect {
   const left = a * x + c * y + e;
   const top = b * x + d * y + f;
   const from = {
-    x: Math.floor(left + Math.min(0, ax) + Math.min(0, cy)),
-    y: Math.floor(top + Math.min(0, bx) + Math.min(0, dy)),
+    x: Math.floor(left + Math.min(0, ax) + Math.min(0, cy) + rounding),
+    y: Math.floor(top + Math.min(0, bx) + Math.min(0, dy) + rounding),
   };
-  const right = Math.ceil(left + Math.max(0, ax) + Math.max(0, cy));
-  const bottom = Math.ceil(top + Math.max(0, bx) + Math.max(0, dy));
+  const right = Math.ceil(left + Math.max(0, ax) + Math.max(0, cy) - rounding);
+  const bottom = Math.ceil(top + Math.max(0, bx) + Math.max(0, dy) - rounding);
   return { ...from, w: right - from.x, h: bottom - from.y };
 }
 
@@ -82,6 +85,9 @@ export function canvasBounds(context: Context): Rect {
   return { x, y, w: Math.max(...across) - x, h: Math.max(...down) - y };
 }
 
+/** Pixels around a canvas, so that a larger one can still be made */
+const farthest = 8192;
+
 /** What of the region lies on the context's canvas, with what up to `margin` pixels around it shows there. */
 export function visiblePart(
   context: { readonly canvas: { readonly width: number; readonly height: number } },
@@ -89,7 +95,7 @@ export function visiblePart(
   margin = 0,
 ): Rect | null {
   const { width, height } = context.canvas;
-  const edge = Math.ceil(margin);
+  const edge = Math.ceil(Math.min(margin, farthest));
   if (region.x >= width || region.y >= height || region.x + region.w <= 0 || region.y + region.h <= 0)
     return null;
   const x = Math.max(-edge, region.x);

@@ -3,6 +3,7 @@ import { isMoving, movingHand } from "../../base/moving-hand.ts";
 import { commonBounds, grownRect, rectContains, rectsOverlap } from "../../design/geometry.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import type { Artboard, Rect, View } from "../../design/records/index.ts";
+import { surroundingsReach } from "../../render/artboard/adjust-layer.ts";
 import { type ArtboardPainter, createArtboardPainter } from "../../render/artboard/artboard-painter.ts";
 import { slowPixels } from "../../render/artboard/drawing.ts";
 import { boardsShown } from "../../render/artboard/preload.ts";
@@ -101,6 +102,9 @@ const handingOver = 12;
 const passingTime = 60;
 /** Milliseconds that a step of getting ready for that may take */
 const restOfIdleTime = 10;
+
+/** Of the view's size, drawn around it in detail: usually, and at most, for adjustments that look far around themselves */
+const detailMargin = [0.12, 0.5] as const;
 
 /** Screen pixels around the view that a gesture keeps true, too */
 const sightMargin = 40;
@@ -201,7 +205,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
         ? farSide / Math.max(artboard.width, artboard.height)
         : baseScale(artboard, still ? target : Math.min(target, targetAt(view)));
       // Even a little less than the screen's pixels blurs small text.
-      const wantsDetail = target > fine;
+      const around = target > fine ? surroundingsReach(artboard, target) : 0;
+      const wantsDetail = target > fine && around < Number.POSITIVE_INFINITY;
       // On its way nobody reads a page: it shows what there is, and what comes anew comes at half the size.
       const scale = still || far ? fine : fine / 2;
       const isSharp = still ? page.base.scale === scale : page.base.scale >= scale / 2;
@@ -214,7 +219,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
         unfinished = true;
         continue;
       }
-      const drewDetail = (still || page.detail.board) && drawDetail(page, look, target, wantsDetail, key);
+      const drewDetail =
+        (still || page.detail.board) && drawDetail(page, look, target, wantsDetail ? around : null, key);
       // Under the detail nobody sees it yet.
       const hidden = wantsDetail && page.base.board;
       if (drewDetail) drew = true;
@@ -245,19 +251,24 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     return [...artboards.filter(changed), ...artboards.filter((artboard) => !changed(artboard))];
   }
 
-  /** Draws what the settled view shows of the artboard; false when that is there already or isn't wanted. */
+  /**
+   * Draws what the settled view shows of the artboard, with so much `around` it; false when that is there already or
+   * isn't wanted.
+   */
   function drawDetail(
     { base, detail }: Page,
     look: Look,
     scale: number,
-    wanted: boolean,
+    around: number | null,
     content: string,
   ): boolean {
     const artboard = look.board;
     const { size, settledView } = boardState();
     const settled = boardInSight(settledView, size);
     const rect = { x: artboard.x, y: artboard.y, w: artboard.width, h: artboard.height };
-    const region = wanted ? commonBounds(rect, grownRect(settled, settled.w * 0.12, settled.h * 0.12)) : null;
+    const margin = (length: number) => length * clamp((around ?? 0) / length, ...detailMargin);
+    const region =
+      around === null ? null : commonBounds(rect, grownRect(settled, margin(settled.w), margin(settled.h)));
     if (!region || region.w < 1 || region.h < 1) {
       hide(detail);
       return false;

@@ -30,7 +30,8 @@ export function applyBlendIf(layer: Context, blendIf: BlendIf, below: Context, x
     const alpha = data[at + 3];
     if (!alpha) continue;
     let weight = self(value(data, at));
-    if (weight > 0 && under) weight *= ground(value(under, at));
+    // Where nothing lies below, as in a group of its own, there is nothing to make room for.
+    if (weight > 0 && under) weight *= 1 - (under[at + 3] / 255) * (1 - ground(value(under, at)));
     data[at + 3] = Math.round(alpha * weight);
   }
   layer.putImageData(image, 0, 0);

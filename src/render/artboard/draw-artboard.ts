@@ -21,6 +21,7 @@ export function* drawInSteps(context: Context, artboard: Artboard, state: Render
   const drawing: Drawing = {
     ...state,
     drawArtboard,
+    apart: false,
     progress: state.progress ?? { unfinished: false },
   };
   context.save();

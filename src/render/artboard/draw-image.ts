@@ -11,7 +11,7 @@ import { drawReduced, lastChange } from "../painted-picture.ts";
 import { gradedPicture, needsGrade } from "../photo/graded-picture.ts";
 import { drawImageInQuad } from "../quad.ts";
 import { closeSheet, layDown, openSheet } from "../sheet.ts";
-import { developInPlace } from "./adjust-layer.ts";
+import { adjustMargin, developInPlace } from "./adjust-layer.ts";
 import { type Drawing, reportProblem } from "./drawing.ts";
 import { drawnAhead } from "./drawn-ahead.ts";
 import { maskCanvas } from "./layer-mask.ts";
@@ -104,7 +104,9 @@ function developed(
   draw: (context: Context) => void,
 ): void {
   const box = { x: 0, y: 0, w, h };
-  const sheet = needsGrade(layer) ? openSheet(context, box) : null;
+  const sheet = needsGrade(layer)
+    ? openSheet(context, box, adjustMargin(layer, box, contextScale(context)))
+    : null;
   if (!sheet) {
     draw(context);
     return;

@@ -44,7 +44,7 @@ function drawUnit(context: Context, unit: LayerUnit, drawing: Drawing): void {
 
 /** A first pass only gathers pictures to grade: it needs no adjusted ground. */
 function adjustBelow(context: Context, layer: Layer, board: Artboard, drawing: Drawing): void {
-  if (!drawing.collect) applyAdjustLayer(context, layer, board);
+  if (!drawing.collect) applyAdjustLayer(context, layer, board, !drawing.apart && !drawing.beyond);
 }
 
 /** Draws one layer of any kind but groups. As the base of a clipping set it brings no opacity and no blending. */
@@ -166,7 +166,7 @@ const finishedGroup = (
   finishedUnit(context, unit, drawing, (region) => {
     const { layer, board, bounds } = unit;
     const sheet = sheetOver(context, region);
-    drawUnits(sheet.context, children, drawing);
+    drawUnits(sheet.context, children, { ...drawing, apart: true });
     if (hasActiveMask(layer)) applyLayerMask(sheet.context, layer, board, bounds, drawing);
     return withEffects(sheet.context, layer, layerBox(layer, board), drawing);
   });
@@ -203,7 +203,9 @@ function drawThrough(
 }
 
 const finishedSet = (context: Context, unit: LayerUnit, drawing: Drawing): FinishedPicture | null =>
-  finishedUnit(context, unit, drawing, (region) => drawSet(sheetOver(context, region), unit, drawing));
+  finishedUnit(context, unit, drawing, (region) =>
+    drawSet(sheetOver(context, region), unit, { ...drawing, apart: true }),
+  );
 
 /**
  * The layers of a clipping set show only inside the base's own paint. What the base's effects draw around and over

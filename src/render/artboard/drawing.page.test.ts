@@ -6,6 +6,7 @@ import { context2D, createCanvas } from "../canvas.ts";
 import { ImageCache } from "../image-cache.ts";
 import { createFilter, filterCatalogue } from "../photo/filter-catalogue.ts";
 import type { DrawProblem } from "../state.ts";
+import { createArtboardPainter } from "./artboard-painter.ts";
 import { blendIfWeight } from "./blending.ts";
 import { drawArtboard } from "./draw-artboard.ts";
 import { imageDrawRect } from "./layer-picture.ts";
@@ -129,10 +130,8 @@ test("a page drawn in parts looks as if drawn at once, whatever an adjustment la
     const drawn = await renderArtboard(design, page, images);
     const joined = createCanvas(300, 300);
     for (const y of [0, 96, 192, 288]) {
-      // Only a part of the whole width has both halves that a mirror needs.
-      const wide = kind === "mirror" ? 300 : 170;
-      for (let x = 0; x < 300; x += wide) {
-        const part = { x, y, w: Math.min(wide, 300 - x), h: Math.min(96, 300 - y) };
+      for (const x of [0, 170]) {
+        const part = { x, y, w: Math.min(170, 300 - x), h: Math.min(96, 300 - y) };
         context2D(joined).drawImage(await renderArtboard(design, page, images, { part }), x, y);
       }
     }
@@ -142,6 +141,34 @@ test("a page drawn in parts looks as if drawn at once, whatever an adjustment la
       one.reduce((most, value, at) => Math.max(most, Math.abs(value - other[at])), 0),
       kind,
     ).toBeLessThan(4);
+  }
+});
+
+test("a page keeps its edges under an adjustment layer that hangs over them, also after a change", async () => {
+  const looks: Partial<Layer>[] = [
+    { adjustments: { blur: 10 } },
+    ...(["motionBlur", "chromatic", "inkEdges"] as const).map((kind) => ({ filters: [createFilter(kind)] })),
+  ];
+  for (const look of looks) {
+    const over = { x: -10, y: -10, w: 120, h: 120 };
+    const pages = ["#000000", "#4080c0"].map((background) =>
+      sampleDesign(
+        [
+          { ...whole, background },
+          { kind: "adjust", ...over, ...look },
+        ],
+        size,
+      ),
+    );
+    const screen = createCanvas(100, 100);
+    const painter = createArtboardPainter(screen);
+    for (const doc of pages) painter.paint(doc.artboards[0], { doc, images }, { scale: 1, left: 0, top: 0 });
+    const file = await renderArtboard(pages[1], pages[1].artboards[0], images);
+    for (const canvas of [screen, file]) {
+      const { data } = context2D(canvas).getImageData(0, 0, 100, 100);
+      const colours = new Set(new Uint32Array(data.buffer));
+      expect([...colours], JSON.stringify(look)).toEqual([0xffc08040]);
+    }
   }
 });
 
@@ -241,6 +268,20 @@ test("blend-if hides the light parts of a whole group", async () => {
   );
   expect(await pixel(design, 20, 50)).toEqual([17, 17, 17, 255]);
   expect(await pixel(design, 80, 50)).toEqual([0, 0, 255, 255]);
+});
+
+test("a layer that makes room for dark ground stays where a group of its own has none", async () => {
+  const blendIf = { channel: "gray", self: [0, 0, 255, 255], under: [100, 120, 255, 255] } as const;
+  const design = sampleDesign(
+    [
+      { ...whole, name: "g", kind: "group", isolated: true },
+      { ...whole, parent: "g", w: 50, background: "#000000" },
+      { ...whole, parent: "g", background: "#ff0000", blendIf },
+    ],
+    { ...size, background: "#ffffff" },
+  );
+  expect(await pixel(design, 20, 50)).toEqual([0, 0, 0, 255]);
+  expect(await pixel(design, 80, 50)).toEqual([255, 0, 0, 255]);
 });
 
 test("a group may fade or be masked while its layers blend with what lies below it", async () => {

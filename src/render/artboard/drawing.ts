@@ -9,6 +9,8 @@ export interface Drawing extends RenderState {
   /** For layers that show another artboard */
   readonly drawArtboard: DrawArtboard;
   readonly progress: Progress;
+  /** Inside a group or a clipping set that is put together on its own, not on the page */
+  readonly apart?: boolean;
   /** Photos that only change their place: they are shown as finished pictures, not scaled anew. */
   readonly carried?: ReadonlySet<string>;
 }

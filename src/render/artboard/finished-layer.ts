@@ -1,13 +1,13 @@
 import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
-import type { Artboard, Layer, LayerRect, Rect } from "../../design/records/index.ts";
+import type { Layer, LayerRect, Rect } from "../../design/records/index.ts";
 import { context2D, contextScale, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { effectsAside } from "../effects/effects-aside.ts";
 import { effectsReach } from "../effects/effects-margin.ts";
 import { applyLayerEffects } from "../effects/layer-effects.ts";
 import { objectStamp } from "../object-stamp.ts";
-import { applyFilters } from "../photo/apply-filters.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
+import { adjustMargin, developInPlace } from "./adjust-layer.ts";
 import { contentKey } from "./content-key.ts";
 import { drawLayerContent } from "./draw-content.ts";
 import { type Drawing, leavesEffects, showsPreview } from "./drawing.ts";
@@ -42,15 +42,27 @@ export function finishedLayer(
         ].join("|"),
       corner: box,
       bounds,
-      reach: effectsReach(layer.effects),
+      reach: effectsReach(layer.effects) + (isFiltered ? adjustMargin(layer, box, contextScale(context)) : 0),
       // Filters are measured on the whole layer; everything else can be drawn as far as it is seen.
       undivided: isFiltered,
       hasEffects: isFiltered || hasActiveEffects(layer),
-      draw: (region) => drawFinished(context, layer, board, box, region, drawing),
+      draw: (region) => drawFinished(context, { layer, board, bounds }, box, region, drawing),
     },
     drawing,
   );
 }
+
+/** Adjustments inside a unit look around themselves there. */
+const reachWithin = (unit: LayerUnit, context: Context): number =>
+  membersOf(unit)
+    .filter(({ kind, hidden }) => kind === "adjust" && !hidden)
+    .reduce((sum, layer) => sum + adjustMargin(layer, layerBox(layer, unit.board), contextScale(context)), 0);
+
+const membersOf = ({ layer, clips, board }: LayerUnit): readonly Layer[] =>
+  [layer, ...clips].flatMap((member) => [
+    member,
+    ...(member.kind === "group" ? descendantLayers(board.layers, member.id) : []),
+  ]);
 
 /** A group or a clipping set, which `draw` puts together. */
 export function finishedUnit(
@@ -65,7 +77,7 @@ export function finishedUnit(
     content: () => unitContent(unit, drawing),
     corner: layerBox(layer, board),
     bounds,
-    reach: effectsReach(layer.effects),
+    reach: effectsReach(layer.effects) + reachWithin(unit, context),
     patient: true,
     hasEffects: hasActiveEffects(layer),
     draw,
@@ -78,12 +90,10 @@ const mostMembers = 300;
 const fewPixels = 60_000;
 
 /** Everything inside, with its place from the first layer's corner; eighths of a pixel outlast rounding. */
-function unitContent({ layer, clips, board, shapeOnly }: LayerUnit, drawing: Drawing): string | null {
+function unitContent(unit: LayerUnit, drawing: Drawing): string | null {
+  const { layer, board, shapeOnly } = unit;
   const origin = layerBox(layer, board);
-  const members = [layer, ...clips].flatMap((member) => [
-    member,
-    ...(member.kind === "group" ? descendantLayers(board.layers, member.id) : []),
-  ]);
+  const members = membersOf(unit);
   if (members.length > mostMembers) return null;
   const contents = members.map((bare) => {
     const member = withOverrides(bare, drawing.overrides);
@@ -101,8 +111,7 @@ function unitContent({ layer, clips, board, shapeOnly }: LayerUnit, drawing: Dra
 
 function drawFinished(
   context: Context,
-  layer: Layer,
-  board: Artboard,
+  { layer, board, bounds }: Pick<LayerUnit, "layer" | "board" | "bounds">,
   box: LayerRect,
   region: Rect,
   drawing: Drawing,
@@ -116,16 +125,15 @@ function drawFinished(
   enterLayerBox(inner, layer, box);
   drawLayerContent(inner, layer, box.w, box.h, drawing);
   inner.restore();
-  const scale = contextScale(context);
   if (layer.kind !== "image") {
     if (hasActiveMask(layer)) {
       const shownIn = { design: drawing.doc, now: drawing.now };
       applyLayerMask(inner, layer, board, paintedBox(layer, board, shownIn), drawing);
     }
     if (hasActiveFilters(layer.filters) && !leavesEffects(drawing, canvas)) {
-      const picture = inner.getImageData(0, 0, canvas.width, canvas.height);
-      applyFilters(picture, layer.filters!, scale);
-      inner.putImageData(picture, 0, 0);
+      // Photos alone have adjustments.
+      const { adjustments: _, ...filtered } = layer;
+      developInPlace(inner, filtered, bounds);
     }
   }
   return withEffects(inner, layer, box, drawing);

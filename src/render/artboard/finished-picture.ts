@@ -52,7 +52,8 @@ const made = new WeakMap<HTMLCanvasElement, Made>();
 /** The names under which a subject's pictures were kept, each for another zoom */
 const zooms = new WeakMap<ImageCache, Map<string, Set<string>>>();
 const lastContents = new WeakMap<ImageCache, Map<string, string>>();
-const largestSide = 8192;
+/** Device pixels; what is larger is cut to its visible part. */
+export const largestSide = 8192;
 
 /**
  * The subject as a finished picture. The screen keeps it by what it looks like, so that whatever only moves is

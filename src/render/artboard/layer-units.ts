@@ -3,6 +3,7 @@ import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
 import { layerTreeIndex } from "../../design/layer-tree.ts";
 import type { Artboard, Layer, Rect } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
+import { effectsMargin } from "../effects/effects-margin.ts";
 import type { RenderState } from "../state.ts";
 import { fontGeneration } from "../text/fonts/font-changes.ts";
 import { blendIfActive } from "./blending.ts";
@@ -115,10 +116,8 @@ export function unitBounds(layer: Layer, board: Artboard, state: RenderState): R
   }
   const { only: _only, ...all } = state;
   const inner = layerUnits(board, layer.id, all, 1).map((unit) => unit.bounds);
-  const own = layerInkBounds(layer, board, { design: state.doc, now: state.now });
-  if (!inner.length) return own;
-  const box = layerBox(layer, board);
-  const margin = box.x - own.x;
+  if (!inner.length) return layerInkBounds(layer, board, { design: state.doc, now: state.now });
+  const margin = effectsMargin(layer.effects);
   const left = Math.min(...inner.map((rect) => rect.x)) - margin;
   const top = Math.min(...inner.map((rect) => rect.y)) - margin;
   const right = Math.max(...inner.map((rect) => rect.x + rect.w)) + margin;

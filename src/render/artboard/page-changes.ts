@@ -10,7 +10,7 @@ import { adjustReach } from "./adjust-layer.ts";
 import { contentKey } from "./content-key.ts";
 import { paintedUnits } from "./draw-artboard.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
-import { fadesThrough, withOverrides } from "./layer-units.ts";
+import { fadesThrough, type LayerUnit, withOverrides } from "./layer-units.ts";
 import { paintedSince } from "./live-canvas.ts";
 import { pageNumberLook } from "./page-number.ts";
 import { type PlacedUnit, placeUnit, sameButPainted, sameLook } from "./unit-look.ts";
@@ -171,7 +171,7 @@ export function grownByAdjustments(
   let reach = 0;
   for (const unit of units) {
     for (const each of developing(unit, state)) {
-      const { rows, columns } = adjustReach(each, unit.board, a);
+      const { rows, columns } = adjustReach(each, layerBox(each, unit.board), a);
       reach += Math.max(rows, columns);
     }
   }
@@ -184,10 +184,7 @@ export function grownByAdjustments(
 const develops = (layer: Layer): boolean => layer.kind === "adjust" || (!!layer.paint && needsGrade(layer));
 
 /** What a faded group holds works on the ground, too, not only on the group. */
-export function developing(
-  { layer, clips, board }: PlacedUnit,
-  { overrides }: RenderState,
-): readonly Layer[] {
+export function developing({ layer, clips, board }: LayerUnit, { overrides }: RenderState): readonly Layer[] {
   const inside = fadesThrough(layer)
     ? descendantLayers(board.layers, layer.id).map((inner) => withOverrides(inner, overrides))
     : [];

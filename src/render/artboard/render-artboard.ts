@@ -7,6 +7,8 @@ import type { DrawProblem, RenderState } from "../state.ts";
 import { fontUsesOf } from "../text/fonts/font-uses.ts";
 import { adjustReach } from "./adjust-layer.ts";
 import { drawArtboard, drawInSteps, type PlacedUnits, paintedUnits } from "./draw-artboard.ts";
+import { layerBox } from "./layer-box.ts";
+import { developing } from "./page-changes.ts";
 import { boardsShown, picturesOf, preloadPictures, reportCoarseArt } from "./preload.ts";
 
 export interface RenderOptions {
@@ -106,11 +108,12 @@ async function* renderParts(
   const height = size?.height ?? Math.max(1, Math.ceil(artboard.height * scale));
   const state: RenderState = { ...asked, doc: design, images };
   const placed = paintedUnits(artboard, state);
-  const reach = adjustmentReach(placed, scale);
+  const reach = adjustmentReach(placed, state, scale);
   const wanted = parts({ x: 0, y: 0, w: width, h: height }, reach.rows);
-  const margins = wanted.map(({ w, h }) => ({
-    x: w < width ? reach.columns : 0,
-    y: h < height ? reach.rows : 0,
+  // Nothing lies beyond the page, however far a mirror looks.
+  const margins = wanted.map(({ x, y, w, h }) => ({
+    x: Math.min(reach.columns, Math.max(0, x, width - x - w)),
+    y: Math.min(reach.rows, Math.max(0, y, height - y - h)),
   }));
   for (const [place, { x, y }] of margins.entries())
     if (!fitsCanvas(wanted[place]!.w + 2 * x, wanted[place]!.h + 2 * y)) refuse(artboard, scale);
@@ -183,12 +186,11 @@ function reportFonts(placed: readonly PlacedUnits[], standIns: readonly string[]
 }
 
 /** Adjustment layers look at their surroundings, also across the edge of a part. */
-function adjustmentReach(placed: readonly PlacedUnits[], scale: number): { rows: number; columns: number } {
+function adjustmentReach(placed: readonly PlacedUnits[], state: RenderState, scale: number) {
   const sum = { rows: 0, columns: 0 };
   for (const unit of placed.flatMap(({ units }) => units)) {
-    for (const each of [unit.layer, ...unit.clips]) {
-      if (each.kind !== "adjust") continue;
-      const { rows, columns } = adjustReach(each, unit.board, scale);
+    for (const each of developing(unit, state)) {
+      const { rows, columns } = adjustReach(each, layerBox(each, unit.board), scale);
       sum.rows += rows;
       sum.columns += columns;
     }
