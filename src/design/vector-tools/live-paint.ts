@@ -1,9 +1,16 @@
+import { clippingSetOf } from "../clipping-sets.ts";
 import { pointInRect } from "../geometry.ts";
 import { layerRings } from "../layer-outline.ts";
-import { isEffectivelyHidden, isEffectivelyLocked, layersInPaintOrder } from "../layer-tree.ts";
+import {
+  ancestorGroups,
+  isEffectivelyHidden,
+  isEffectivelyLocked,
+  layersInPaintOrder,
+} from "../layer-tree.ts";
+import { polygonBooleanOps } from "../polygon-booleans.ts";
 import { polygonSetBounds, vectorLayerFromPath } from "../polygons.ts";
 import { polygonsToPath } from "../polygons-to-path.ts";
-import type { Artboard, Layer, Point } from "../records/index.ts";
+import type { Artboard, Layer, Point, PolygonSet } from "../records/index.ts";
 import { isClosedShape, pieceAt, polygonArea, polygonHolds, shapeBuilderPieces } from "./pieces.ts";
 
 export type LivePaintTarget =
@@ -16,9 +23,9 @@ export function livePaintTarget(artboard: Artboard, point: Point): LivePaintTarg
   const { layers } = artboard;
   const at = { x: artboard.x + point.x, y: artboard.y + point.y };
   const near = layersInPaintOrder(layers)
-    .filter((layer) => isClosedShape(layer))
+    .filter((layer) => isClosedShape(layer) && !layer.maskOnly)
     .filter((layer) => !isEffectivelyHidden(layers, layer) && !isEffectivelyLocked(layers, layer))
-    .map((layer) => ({ layer, area: layerRings(artboard, layer) }))
+    .map((layer) => ({ layer, area: seenArea(artboard, layer) }))
     .filter(({ area }) => area.some((polygon) => pointInRect(polygonSetBounds([polygon]), at)));
   const hits = near.filter(({ area }) => area.some((polygon) => polygonHolds(polygon, at)));
   const top = hits.at(-1);
@@ -36,6 +43,21 @@ export function livePaintTarget(artboard: Artboard, point: Point): LivePaintTarg
   const isWhole = Math.abs(total - piece.area) < Math.max(1, piece.area * 0.002);
   const shape = polygonsToPath([piece.poly]);
   if (!shape || (hits.length === 1 && isWhole)) return whole;
-  const layer = vectorLayerFromPath(artboard, shape, { name: "Live paint", closed: true, fill: "#000000" });
-  return { kind: "piece", layer, above: top.layer };
+  // In a frame it is cut like the shapes that it fills.
+  const { clip } = top.layer;
+  const fields = { name: "Live paint", closed: true, fill: "#000000", clip };
+  return { kind: "piece", layer: vectorLayerFromPath(artboard, shape, fields), above: top.layer };
+}
+
+/** What a shape covers within the frames that it lies in */
+function seenArea(artboard: Artboard, shape: Layer): PolygonSet {
+  const { layers } = artboard;
+  return [shape, ...ancestorGroups(layers, shape)].reduce(
+    (area, layer) => {
+      const [frame] = layer.clip ? clippingSetOf(layers, layer) : [layer];
+      const within = frame === layer || !area.length ? [] : layerRings(artboard, frame);
+      return within.length ? polygonBooleanOps.intersection(area, within) : area;
+    },
+    layerRings(artboard, shape),
+  );
 }

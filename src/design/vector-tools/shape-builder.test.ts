@@ -131,6 +131,18 @@ describe("live paint", () => {
     expect(livePaintTarget(artboard, { x: 900, y: 50 })).toBeNull();
   });
 
+  it("keeps to what a frame shows of the shapes in it", () => {
+    const { artboard } = testPage(
+      ["Paper", "shape", 0, 0, 1000, 1000],
+      ["Frame", "shape", 100, 100, 200, 200],
+      ["Sun", "shape", 50, 50, 200, 200, { clip: true }],
+      ["Moon", "shape", 150, 150, 200, 200, { clip: true }],
+    );
+    const at = (x: number, y: number) => livePaintTarget(artboard, { x, y });
+    expect(at(340, 340)).toMatchObject({ target: { id: "Paper" } });
+    expect(at(200, 200)).toMatchObject({ above: { id: "Moon" }, layer: { clip: true } });
+  });
+
   it("does not fill the hole of a path", () => {
     const outer = roundedRectPath().contours[0];
     const inner = { ...outer, nodes: outer.nodes.map(({ x, y }) => ({ x: 25 + x / 2, y: 25 + y / 2 })) };
