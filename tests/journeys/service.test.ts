@@ -34,11 +34,12 @@ const box = { x: 10, y: 10, w: 80, h: 50 };
 
 test("an account stays over restarts, and signing out leaves the studio's own store alone", async () => {
   await signIn(studio);
-  await studio.evaluate(() => localStorage.setItem("kept", "yes"));
   // What was signed in a moment ago is on the disk half a minute later, or when the window closes.
   await studio.evaluate(() => globalThis.vembleDesktop!.approveClose());
   await studio.ended();
   await studio.start();
+  // Set before the restart, it would be lost now and then: the browser writes it down late.
+  await studio.evaluate(() => localStorage.setItem("kept", "yes"));
   await studio.press("@ottoline");
   await studio.press("Sign out");
   await studio.find("Sign in").waitFor();
