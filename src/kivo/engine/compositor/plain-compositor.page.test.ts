@@ -7,6 +7,7 @@ import type { MediaItem } from "../../model/records/media.ts";
 import { createProject, type KivoProject } from "../../model/records/project.ts";
 import { createTransform } from "../../model/records/transform.ts";
 import { FilmPainter } from "../export/film-painter.ts";
+import { cloneGrade } from "../looks/grade/looks-catalog.ts";
 import type { ContentProvider, PixelBytes } from "../pictures.ts";
 
 const size = { width: 160, height: 90 };
@@ -125,24 +126,23 @@ test("frames drawn without a graphics card look like those drawn with one", asyn
   }
 });
 
-test("many grades in one frame don't have their tables made for each frame", async () => {
-  const graded = [0.1, 0.2, 0.3].map((temperature, i) => ({
-    ...{ media: "film", ...at({ scale: 0.4, x: 20 * i }) },
-    grade: { nodes: [{ ...node, temperature }], output: node.id },
-  }));
-  const moving = { x: [makeKeyframe(0, 0), makeKeyframe(20, 20)] };
-  const painter = new FilmPainter(
-    film(...graded, { kind: "text", keys: moving }),
-    sources(false),
-    160,
-    90,
-    false,
-  );
+const graded = (temperature: number) => cloneGrade({ nodes: [{ ...node, temperature }], output: node.id });
+const beside = [0.1, 0.2, 0.3].map((warmth, i) => ({
+  ...{ media: "film", grade: graded(warmth), ...at({ scale: 0.4, x: 20 * i }) },
+}));
+const pieces = [0, 25, 50].map((start) => ({ media: "film", grade: graded(0.1), start, length: 25 }));
+const moving = { kind: "text", keys: { x: [makeKeyframe(0, 0), makeKeyframe(70, 70)] } } as const;
+
+test.each([
+  ["as many as there is room for, where more are seen at once", beside, 2],
+  ["one for all pieces of a shot", pieces, 1],
+])("grades have their colours worked out once: %s", async (_, clips, tables) => {
+  const painter = new FilmPainter(film(moving, ...clips), sources(false), 160, 90, false);
   onTestFinished(() => painter.dispose());
   const makeTable = vi.spyOn(painter.compositor, "gradedColours");
-  for (let frame = 0; frame < 4; frame++) {
+  for (const frame of [0, 20, 40, 60]) {
     await painter.turn();
     await painter.paint(frame);
   }
-  expect(makeTable.mock.calls.length).toBeLessThan(4);
+  expect(makeTable).toHaveBeenCalledTimes(tables);
 });

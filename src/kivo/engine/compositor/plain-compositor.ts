@@ -1,7 +1,8 @@
+import type { KivoClip } from "../../model/records/clip.ts";
 import type { ClipGrade } from "../../model/records/grade.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import { cameraDistance, cropInLayer, type RoomySize } from "../geometry/layer-geometry.ts";
-import { changesColoursAlone, gradeStep } from "../looks/grade/grade.ts";
+import { changesColoursAlone, gradeStep, textOfGrade } from "../looks/grade/grade.ts";
 import { layerSteps } from "../looks/looks.ts";
 import { mixOf } from "../looks/plain-transitions.ts";
 import type { ContentProvider, FrameSource, PixelBytes } from "../pictures.ts";
@@ -70,9 +71,11 @@ export class PlainCompositor {
   private readonly last = new Map<string, FrameSource>();
   private readonly worked = new Map<string, Worked>();
   private readonly graded = new Map<string, PixelBytes>();
-  private readonly tables = new Map<ClipGrade, Uint32Array>();
-  /** The grades of the frame that is drawn: their tables stay. */
-  private grades: ReadonlySet<ClipGrade | undefined> = new Set();
+  /** By what a grade does */
+  private readonly tables = new Map<string, Uint32Array>();
+  private readonly texts = new Map<ClipGrade, string>();
+  /** What the grades of the frame that is drawn do: their tables stay. */
+  private grades: ReadonlySet<string> = new Set();
   /** Memory of both pictures in each transition: several tracks may have one at the same time. */
   private halves: (readonly PixelBytes[])[] = [];
 
@@ -87,7 +90,7 @@ export class PlainCompositor {
     if (!parts.every(isPlain)) return false;
     const clips = parts.flatMap((part) => (part.kind === "transition" ? [part.from, part.to] : [part]));
     this.forget(new Set(clips.map((planned) => planned?.clip.id)));
-    this.grades = new Set(clips.map((planned) => planned?.clip.grade));
+    this.grades = new Set(clips.map((planned) => this.textOf(planned?.clip.grade)));
     const transitions = parts.filter((part) => part.kind === "transition");
     this.halves = transitions.map((_, at) => this.halves[at] ?? []);
     const layers: Placed[] = [];
@@ -180,7 +183,7 @@ export class PlainCompositor {
    */
   private gradedPicture({ clip }: PlannedLayer, source: FrameSource, seenWidth: number): PixelBytes | null {
     const { image } = source;
-    const table = clip.grade && "data" in image && image.opaque && this.tableOf(clip.grade, clip.id);
+    const table = clip.grade && "data" in image && image.opaque && this.tableOf(clip, clip.grade);
     if (!table) return null;
     const share = Math.min(1, Math.max(0.05, seenWidth / image.width));
     const [width, height] = [image.width, image.height].map((length) =>
@@ -198,21 +201,28 @@ export class PlainCompositor {
     return picture;
   }
 
-  private tableOf(grade: ClipGrade, clipId: string): Uint32Array | null {
-    const known = this.tables.get(grade);
+  private tableOf(clip: KivoClip, grade: ClipGrade): Uint32Array | null {
+    const text = this.textOf(grade);
+    const known = this.tables.get(text);
     if (known) return known;
-    const clips = this.project.clips.filter((clip) => clip.grade === grade);
-    const shown = clips.reduce((sum, { length }) => sum + length, 0);
-    const clip = clips.find(({ id }) => id === clipId);
-    if (!clip || shown < worthTable || !changesColoursAlone(grade)) return null;
+    const alike = this.project.clips.filter((other) => this.textOf(other.grade) === text);
+    const shown = alike.reduce((sum, { length }) => sum + length, 0);
+    if (shown < worthTable || !changesColoursAlone(grade)) return null;
     if (this.tables.size === mostTables) {
       const unseen = [...this.tables.keys()].find((other) => !this.grades.has(other));
-      if (!unseen) return null;
+      if (unseen === undefined) return null;
       this.tables.delete(unseen);
     }
     const table = this.card().gradedColours(this.project, clip, this.sources);
-    this.tables.set(grade, table);
+    this.tables.set(text, table);
     return table;
+  }
+
+  private textOf(grade: ClipGrade | undefined): string {
+    if (!grade) return "";
+    const text = this.texts.get(grade) ?? textOfGrade(grade);
+    this.texts.set(grade, text);
+    return text;
   }
 
   /** Null where only a graphics card can place it */

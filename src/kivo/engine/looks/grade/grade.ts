@@ -96,6 +96,16 @@ export const changesColoursAlone = ({ nodes }: ClipGrade): boolean =>
       window.type === "none" && allZero(Math.max(0, blur), sharpen, midDetail),
   );
 
+/** The same for grades that do the same: each copy, and each clip of a film that was opened again, has nodes of its own. */
+export function textOfGrade({ nodes, output, bypass }: ClipGrade): string {
+  const places = new Map(nodes.map(({ id }, place) => [id, place]));
+  const settings = nodes.map(({ id: _, label: _label, x: _x, y: _y, inputs, ...others }) => [
+    others,
+    inputs.map((input) => places.get(input)),
+  ]);
+  return JSON.stringify([settings, places.get(output), bypass]);
+}
+
 /** Such a node costs nothing. One that changes no colour but has a window counts: a mixer may go by its key. */
 function changesNothing(node: GradeNode): boolean {
   const { contrast, saturation, vibrance, lut, csc, keyGain, qualifier, window } = node;
