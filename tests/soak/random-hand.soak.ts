@@ -1,4 +1,4 @@
-import { writeFileSync } from "node:fs";
+import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { compare } from "../golden/golden.ts";
 import { decodePng, encodePng } from "../golden/png.ts";
@@ -169,6 +169,7 @@ async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]>
     after = compare(decodePng(picture), decodePng(await pictureOf(studio)));
   if (after.share > 0.001) {
     const name = `pictures/redone-${Date.now()}`;
+    mkdirSync("pictures", { recursive: true });
     writeFileSync(`${name}.png`, encodePng(after.picture));
     writeFileSync(`${name}.json`, await openDesign(studio));
     problems.push(
