@@ -186,10 +186,10 @@ async function fitAll({ key, page }: Studio): Promise<void> {
   await page.mouse.move(2, 2);
 }
 
-/** What is in sight, without marks */
+/** What is in sight, without marks and without the line above that tells where one is */
 async function pictureOf(studio: Studio): Promise<Buffer> {
   const style = await studio.page.addStyleTag({
-    content: ".vm3-overlay, .vm3-toasts { visibility: hidden }",
+    content: ".vm3-overlay, .vm3-toasts, .vemble-scope-line { visibility: hidden }",
   });
   await studio.page.waitForTimeout(1500);
   const picture = await studio.screenshot(undefined, studio.page.locator(".vm3-viewport"));
