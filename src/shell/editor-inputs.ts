@@ -12,7 +12,7 @@ import { openFromDialog, openPath } from "./tabs/open.ts";
 import { clearRecent } from "./tabs/recent.ts";
 import { keepCopy } from "./tabs/safety-copies.ts";
 import { saveDesignTab } from "./tabs/save.ts";
-import { liveDesign, openDesignTab, setLive } from "./tabs/tabs.ts";
+import { findTab, liveDesign, openDesignTab, setLive } from "./tabs/tabs.ts";
 import { thumbnailOf } from "./thumbnails.ts";
 import { keepVersion } from "./versions.ts";
 
@@ -28,6 +28,7 @@ export function editorInputs(tab: DesignTab): EditorCallbacks {
     projectID,
     status: statusOf(tab),
     notify: (text, topic) => notify(text, undefined, topic),
+    newest: () => findTab(id) && liveDesign(id),
     onChange(doc, title) {
       keepCopy(id, setLive(id, { doc, title }));
     },

@@ -14,6 +14,8 @@ export interface EditorCallbacks {
   /** "Edited", "Not saved yet", "Saved" or "New design" */
   readonly status: string;
   notify(text: string, topic?: string): void;
+  /** The tab as it is by now, also while another one shows; undefined once it is closed */
+  newest(): { readonly doc: Design; readonly title: string } | undefined;
   /** At mount and after every change of the shown document or the title, live ones included */
   onChange(doc: Design, title: string): void;
   onSaveNow(): void;

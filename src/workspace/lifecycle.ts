@@ -14,6 +14,7 @@ import { brushOf } from "../store/brush-library.ts";
 import { listenToClipboard } from "./commands/clipboard/clipboard-events.ts";
 import { buildEditorMenus } from "./commands/editor-commands.ts";
 import { listenToEditorKeys } from "./commands/keys/keyboard.ts";
+import { takeLateWork } from "./commands/late.ts";
 import { keepLibraryEdits } from "./commands/library-edits.ts";
 import { keepMemory } from "./commands/memory.ts";
 import { watchFloatingSelection } from "./commands/pixels/floating-selection.ts";
@@ -36,6 +37,7 @@ const tasks: readonly Task[] = [
   listenToEditorKeys,
   listenToClipboard,
   ({ memory }) => keepMemory(memory),
+  takeLateWork,
   watchFloatingSelection,
   ({ editor }) => keepCropFrame(editor),
   measureTextsAnew,

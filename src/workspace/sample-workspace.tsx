@@ -22,6 +22,7 @@ export function SampleWorkspace({ initial, host, ...rest }: SampleProps) {
       projectID="sample"
       status="Saved just now"
       notify={(text) => notify(text)}
+      newest={() => undefined}
       onChange={nothing}
       onSaveNow={nothing}
       onSaveFile={nothing}

@@ -1,4 +1,6 @@
 import { errorText, wasStopped } from "../../base/error-text.ts";
+import { createEditor, type Editor } from "../../canvas/editor/editor.ts";
+import type { EditorSession } from "../../canvas/editor/session.ts";
 import { findArtboard, findLayers, withDescendants } from "../../design/operations/find.ts";
 import type { Artboard, Design, Layer } from "../../design/records/index.ts";
 import type { Workspace } from "../workspace.ts";
@@ -30,6 +32,44 @@ interface LateWork {
 
 const attempts = 4;
 
+/** The workspace that shows, by the session of its tab */
+const shown = new WeakMap<EditorSession, Workspace>();
+
+export function takeLateWork(workspace: Workspace): () => void {
+  const { session } = workspace.host;
+  shown.set(session, workspace);
+  return () => void shown.delete(session);
+}
+
+interface Landing {
+  readonly editor: Editor;
+  /** What was laid into it is to be kept. */
+  keep(): void;
+}
+
+/**
+ * Where finished work goes. The user may have gone to another tab meanwhile: then it goes into the design behind, or
+ * into the workspace that shows it again. Null once the tab is closed.
+ */
+async function landingOf(workspace: Workspace): Promise<Landing | null> {
+  const { host, callbacks } = workspace;
+  let place = workspace;
+  await place.memory.get().pointerFree;
+  while (place.memory.get().ended) {
+    const again = shown.get(host.session);
+    if (!again) {
+      const { newest, notify, onChange } = callbacks();
+      const tab = newest();
+      if (!tab) return null;
+      const editor = createEditor({ initial: tab.doc, title: tab.title, session: host.session, notify });
+      return { editor, keep: () => onChange(editor.history.doc, tab.title) };
+    }
+    place = again;
+    await place.memory.get().pointerFree;
+  }
+  return { editor: place.editor, keep: () => undefined };
+}
+
 /**
  * The way of every command that takes its time. The result goes into the newest design, so whatever is done meanwhile
  * stays; when the layers that were read have changed, the work is done again. True when the design was changed.
@@ -38,7 +78,8 @@ export async function changeLater(
   workspace: Workspace,
   { boardID = selectionOf(workspace.editor).boardID, ids, reads, mergeKey, failure, make }: LateWork,
 ): Promise<boolean> {
-  const { editor, memory } = workspace;
+  const { memory } = workspace;
+  let { editor } = workspace;
   const { sel } = editor.state.get();
   try {
     for (let attempt = 0; attempt < attempts; attempt += 1) {
@@ -48,12 +89,15 @@ export async function changeLater(
       if (!board || findLayers(board.layers, ids).length < new Set(ids).size) return false;
       const change = await make(design, board);
       if (!change) return false;
-      if (!(await handsFree(workspace))) return false;
+      const landing = await landingOf(workspace);
+      if (!landing) return false;
+      ({ editor } = landing);
       const newest = editor.history.doc;
       if (!isSame(read, readLayers(findArtboard(newest, boardID), ids), reads)) continue;
       const changed = change(newest);
       editor.commit(changed.doc, mergeKey);
       if (changed.ids && editor.state.get().sel === sel) selectLayers(editor, boardID, changed.ids);
+      landing.keep();
       return true;
     }
     editor.notify(failure);

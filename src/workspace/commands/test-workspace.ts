@@ -26,6 +26,7 @@ export function testWorkspace(layers: readonly Layer[] = [], fields: Partial<Des
   const editor = createEditor({ initial, session, notify: (text) => said.push(text) });
   editor.requests.hasDialog = () => true;
   const host = {
+    session,
     appCommands: [],
     recentFiles: [],
     newDesign: call("newDesign"),
@@ -37,6 +38,7 @@ export function testWorkspace(layers: readonly Layer[] = [], fields: Partial<Des
     saveCopy: async ({ name }) => called.push(name) > 0,
   } as Partial<Workspace["host"]> as Workspace["host"];
   const callbacks = {
+    newest: () => undefined,
     onSaveNow: call("save"),
     onSaveFile: call("save as"),
   } as Partial<EditorCallbacks> as EditorCallbacks;
