@@ -1,7 +1,7 @@
 import fc from "fast-check";
 import { expect, test } from "vitest";
 import { createKivoHistory } from "./history.ts";
-import { type Ids, setTransition, withLinkedClips } from "./operations/changes.ts";
+import { type Ids, setTransition, tracksOf, withLinkedClips } from "./operations/changes.ts";
 import { closeGap, deleteClips, freezeFrame, splitClips } from "./operations/cutting.ts";
 import { isBefore, overlaps, touches } from "./operations/edges.ts";
 import { moveClips, pasteClips, placeMedia } from "./operations/placing.ts";
@@ -36,6 +36,9 @@ const inStep: { readonly [name: string]: Edit } = {
   trim: (film, { clip, by, flag }) => trimClip(film, clip.id, edge(flag), by, false),
   "trim alone": (film, { clip, by, flag }) => trimClip(film, clip.id, edge(flag), by, false, true),
   "ripple trim": (film, { clip, by, flag }) => trimClip(film, clip.id, edge(flag), by, true),
+  "ripple delete": (film, { group }) => deleteClips(film, group, true),
+  "close a gap": (film, { track, frame }) =>
+    tracksOf(film, "video").some(({ id }) => id === track) ? closeGap(film, track, frame) : film,
   roll: (film, { clip, by }) => {
     const next = film.clips.find((other) => touches(clip, other));
     return next ? rollEdit(film, clip.id, next.id, by) : film;

@@ -4,7 +4,7 @@ import { clipEnd, type KivoClip } from "../records/clip.ts";
 import { newKivoId } from "../records/ids.ts";
 import { type KivoProject, mediaOf } from "../records/project.ts";
 import { type Ids, tracksOf, withClips } from "./changes.ts";
-import { crosses, isBefore, isLongEnough, isSameFrame, overlaps, trimHead } from "./edges.ts";
+import { crosses, isBefore, isLongEnough, isSameFrame, overlaps, trimHead, trimTail } from "./edges.ts";
 import { unparentChildren } from "./parenting.ts";
 import { cutClips, without, withoutEntrance, withoutExit } from "./pieces.ts";
 import { insertSpace, moveLaterClips } from "./space.ts";
@@ -20,7 +20,9 @@ export const splitClips = (project: KivoProject, ids: Ids, frame: number): KivoP
 export function deleteClips(project: KivoProject, ids: Ids, ripple = false): KivoProject {
   const left = project.clips.filter((clip) => !ids.has(clip.id));
   const removed = project.clips.filter((clip) => ids.has(clip.id));
-  return withClips(project, ripple ? closeUp(left, removed, project.fps) : left);
+  if (!ripple) return withClips(project, left);
+  const tracks = new Set(removed.map(({ track }) => track));
+  return withClips(project, takeVoicesAlong(project, left, closeUp(left, removed, project.fps), tracks));
 }
 
 /** What was parented to the clips stays where it is seen at the frame. */
@@ -75,6 +77,54 @@ function closeUp(clips: readonly KivoClip[], removed: readonly KivoClip[], fps: 
   return clips.map((clip) => moved.get(clip) ?? clip);
 }
 
+/**
+ * Lets voices follow pictures that have moved up, on all but these tracks, together with what lies behind them: a still
+ * that was inserted between two people who speak goes without a trace. `after` holds the clips in the order of `before`.
+ */
+function takeVoicesAlong(
+  project: KivoProject,
+  before: readonly KivoClip[],
+  after: readonly KivoClip[],
+  done: Ids,
+): readonly KivoClip[] {
+  const ways = new Map(before.map((clip, index) => [clip, after[index]!.start - clip.start]));
+  const pictureOf = picturesOf(before);
+  const moved = new Map<KivoClip, KivoClip>();
+  for (const { id, locked } of tracksOf(project, "audio")) {
+    if (locked || done.has(id)) continue;
+    const clips = before.filter(({ track }) => track === id).sort((a, b) => a.start - b.start);
+    let way = 0;
+    const wayOf = (clip: KivoClip): number => {
+      const picture = pictureOf(clip);
+      if (picture !== clip) way = ways.get(picture)!;
+      return way;
+    };
+    for (const [clip, next] of shifted(clips, wayOf, project.fps)) moved.set(clip, next);
+  }
+  return after.map((clip, index) => moved.get(before[index]!) ?? clip);
+}
+
+/** Each clip with itself in its new place. One may take the end of the clip before it, but never all: then all stay. */
+function shifted(
+  clips: readonly KivoClip[],
+  wayOf: (clip: KivoClip) => number,
+  fps: number,
+): readonly (readonly [KivoClip, KivoClip])[] {
+  const placed: [KivoClip, KivoClip][] = [];
+  for (const clip of clips) {
+    const start = clip.start + wayOf(clip);
+    if (isBefore(start, 0)) return [];
+    const last = placed.at(-1);
+    const over = last ? clipEnd(last[1]) - start - Math.max(0, clipEnd(last[0]) - clip.start) : 0;
+    if (last && isBefore(0, over)) {
+      if (!isLongEnough(last[1].length - over)) return [];
+      last[1] = trimTail(last[1], -over, fps);
+    }
+    placed.push([clip, start === clip.start ? clip : { ...clip, start }]);
+  }
+  return placed;
+}
+
 /** Answers with the picture that a voice is heard with, the first piece of it; other clips stand for themselves. */
 function picturesOf(clips: readonly KivoClip[]): (clip: KivoClip) => KivoClip {
   const pictures = clips
@@ -88,7 +138,7 @@ function picturesOf(clips: readonly KivoClip[]): (clip: KivoClip) => KivoClip {
   };
 }
 
-/** Moves later clips of the track up to the one before the gap. There is none inside a clip. */
+/** Moves later clips of the track up to the one before the gap, with their voices. There is none inside a clip. */
 export function closeGap(project: KivoProject, track: string, frame: number): KivoProject {
   const clips = project.clips.filter((clip) => clip.track === track);
   if (clips.some((clip) => crosses(clip, frame))) return project;
@@ -97,7 +147,9 @@ export function closeGap(project: KivoProject, track: string, frame: number): Ki
   const left = Math.max(0, ...before);
   const right = Math.min(...after);
   if (!after.length || !isBefore(left, right)) return project;
-  return withClips(project, moveLaterClips(project.clips, new Set([track]), right, left - right));
+  const tracks = new Set([track]);
+  const closed = moveLaterClips(project.clips, tracks, right, left - right);
+  return withClips(project, takeVoicesAlong(project, project.clips, closed, tracks));
 }
 
 const secondsOfFreeze = 2;

@@ -248,6 +248,22 @@ describe("cutting", () => {
     expect(bars(closed)).toEqual({ V1: "talk 0-50 @0, talk 50-150 @30", A1 });
   });
 
+  test("what was inserted between two who speak goes without a trace, by ripple and with its gap", () => {
+    const film = sampleFilm([
+      ["talk", "V1", 0, 60, { link: "one" }],
+      ["talk", "A1", 0, 60, { id: "first", link: "one" }],
+      ["talk", "V1", 60, 120, { id: "next", link: "two", in: 2 }],
+      ["talk", "A1", 60, 120, { id: "last", link: "two", in: 2 }],
+      ["music", "A1", 130, 160],
+      ["music", "A2", 0, 300, { id: "below" }],
+    ]);
+    const track = trackId(film, "V1");
+    const { project, ids: cover } = placeMedia(film, sampleMedia.cover, track, 60, { insert: true });
+    expect(bars(project).A1).toBe("talk 0-60 @0, talk 210-270 @60, music 280-310 @0");
+    expect(bars(deleteClips(project, ids(...cover), true))).toEqual(bars(film));
+    expect(bars(closeGap(deleteClips(project, ids(...cover)), track, 70))).toEqual(bars(film));
+  });
+
   test("out with ripple leaves voices alone whose pictures stay", () => {
     const film = sampleFilm([
       ["talk", "V2", 0, 30, { id: "over", link: "over" }],
