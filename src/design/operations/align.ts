@@ -5,7 +5,7 @@ import { isEffectivelyLocked } from "../layer-tree.ts";
 import type { Artboard, Design, Layer, Point, Rect } from "../records/index.ts";
 import { findArtboard, findLayers, withDescendants } from "./find.ts";
 import { moveEachLayer, updateLayers } from "./layers.ts";
-import { layersBounds } from "./transform.ts";
+import { seenBounds } from "./transform.ts";
 
 /**
  * Lines the layers up with the artboard, with one of them or with what they cover together. Those that are locked stay,
@@ -21,7 +21,7 @@ export function alignLayers(
 ): Design {
   return moveAsWholes(design, boardID, ids, (rects, artboard) => {
     const board = target === "board" || ids.length === 1;
-    const key = target === "key" && keyID ? layersBounds(artboard, [keyID]) : null;
+    const key = target === "key" && keyID ? seenBounds(artboard, [keyID]) : null;
     const goal = board ? artboardRect(artboard) : (key ?? unionBounds(rects));
     return goal ? alignOffsets(rects, edge, goal) : [];
   });
@@ -55,7 +55,7 @@ function moveAsWholes(
   const artboard = findArtboard(design, boardID);
   if (!artboard) return design;
   const parts = findLayers(artboard.layers, ids).flatMap((layer) => {
-    const rect = layersBounds(artboard, [layer.id]);
+    const rect = seenBounds(artboard, [layer.id]);
     const isHeld = layer.lockPosition || isEffectivelyLocked(artboard.layers, layer);
     return rect ? { id: layer.id, rect, isHeld } : [];
   });

@@ -1,12 +1,11 @@
 import { newID } from "../../base/id.ts";
 import { patchRecord } from "../../base/patch-record.ts";
 import { type BoardSide, placeArtboardBeside, placeInOrder } from "../artboard-layout.ts";
-import { clippingSets } from "../clipping-sets.ts";
 import { copyName } from "../copy-name.ts";
 import { setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
 import { artboardRect, carriedBox, grownRect, rectsOverlap } from "../geometry.ts";
 import { joinedPages } from "../joined-pages.ts";
-import { childLayers, fitGroupsToChildren } from "../layer-tree.ts";
+import { fitGroupsToChildren } from "../layer-tree.ts";
 import { pageSide } from "../page-side.ts";
 import type { Artboard, Design, Layer, Point, PrintSpec, Rect } from "../records/index.ts";
 import { sheetOfPaper } from "../sizes/print-geometry.ts";
@@ -14,7 +13,7 @@ import { findArtboard } from "./find.ts";
 import { cloneLayers, updateLayers, withoutExportMarks } from "./layers.ts";
 import { withArtHandedOn, withSharedArt } from "./shared-art.ts";
 import { withFittedObjects } from "./smart-contents.ts";
-import { layersBounds } from "./transform.ts";
+import { layersBounds, seenLeaves } from "./transform.ts";
 
 export interface ArtboardSize {
   readonly width: number;
@@ -243,16 +242,9 @@ function closedUp(
 /** The page shrinks or grows around what can be seen of its art; what only adjusts other layers is none. */
 export function fitArtboardToContent(design: Design, boardID: string, margin = 0): Design {
   const artboard = findArtboard(design, boardID);
-  const bounds = artboard && layersBounds(artboard, seenArt(artboard.layers, null));
+  const bounds = artboard && layersBounds(artboard, seenLeaves(artboard.layers, null));
   return bounds ? makeRoom(resizeArtboard(design, boardID, grownRect(bounds, margin)), artboard) : design;
 }
-
-/** Leaves that reach as far as they show: a photo in a frame ends with the frame. */
-const seenArt = (layers: readonly Layer[], parent: string | null): string[] =>
-  clippingSets(childLayers(layers, parent)).flatMap(([{ id, kind, hidden }]) => {
-    if (hidden || kind === "adjust") return [];
-    return kind === "group" ? seenArt(layers, id) : id;
-  });
 
 /** Gives a name to every layer that has none. */
 export function nameUnnamedLayers(

@@ -155,6 +155,19 @@ test("mirrored twice, layers are back", () => {
   }
 });
 
+test("a group lines up by what is seen of it, not by what hangs over a frame inside", () => {
+  const design = page(
+    ["group", "group", 50, 0, 200, 200],
+    ["frame", "shape", 100, 0, 100, 200, { parent: "group" }],
+    ["photo", "image", 50, 50, 200, 100, { parent: "group", clip: true }],
+  );
+  const aligned = alignLayers(design, "page", ["group"], "left");
+  expect([boxOf(aligned, "frame"), boxOf(aligned, "photo")]).toEqual([
+    [0, 0, 100, 200],
+    [-50, 50, 200, 100],
+  ]);
+});
+
 test.each<[string, number[], (design: Design) => Design]>([
   ["moved", [150, 250, 200, 100], (design) => moveLayersBy(design, "page", ["frame"], 100, 200)],
   [

@@ -1,6 +1,6 @@
 import { radians, roundTo } from "../../base/maths.ts";
 import { patchRecord } from "../../base/patch-record.ts";
-import { withClipped } from "../clipping-sets.ts";
+import { clippingSets, withClipped } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
 import {
   centreOf,
@@ -13,7 +13,13 @@ import {
   turnedRect,
   unionBounds,
 } from "../geometry.ts";
-import { descendantLayers, fitGroupsToChildren, layerTreeIndex, replaceLayers } from "../layer-tree.ts";
+import {
+  childLayers,
+  descendantLayers,
+  fitGroupsToChildren,
+  layerTreeIndex,
+  replaceLayers,
+} from "../layer-tree.ts";
 import { movedMask } from "../mask-refit.ts";
 import type { Artboard, Design, Layer, LayerPatch, LayerRect, Point, Rect } from "../records/index.ts";
 import { findArtboard, findLayers, withDescendants } from "./find.ts";
@@ -42,6 +48,23 @@ export function layersBounds(
   const members = withDescendants(artboard.layers, ids);
   const leaves = artboard.layers.filter((layer) => layer.kind !== "group" && members.has(layer.id));
   return unionBounds(leaves.map((layer) => rotatedBounds(layerRectPx(artboard, layer))));
+}
+
+/** Leaves that reach as far as they show: a photo in a frame ends with the frame. */
+export const seenLeaves = (layers: Layers, parent: string | null): string[] =>
+  clippingSets(childLayers(layers, parent)).flatMap(([{ id, kind, hidden }]) => {
+    if (hidden || kind === "adjust") return [];
+    return kind === "group" ? seenLeaves(layers, id) : id;
+  });
+
+/** The same without what groups among them hide: this is what one lines up. */
+export function seenBounds(
+  artboard: Parameters<typeof layersBounds>[0],
+  ids: readonly string[],
+): Rect | null {
+  const { byID } = layerTreeIndex(artboard.layers);
+  const leaves = ids.flatMap((id) => (byID.get(id)?.kind === "group" ? seenLeaves(artboard.layers, id) : id));
+  return layersBounds(artboard, leaves) ?? layersBounds(artboard, ids);
 }
 
 /** A group has no box of its own: it is what its leaves cover, as its frame on the board shows. */

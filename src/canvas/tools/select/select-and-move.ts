@@ -5,7 +5,7 @@ import { isEffectivelyHidden, isEffectivelyLocked, selectableAncestor } from "..
 import { findLayers, withDescendants } from "../../../design/operations/find.ts";
 import { duplicateLayers, moveLayersBy } from "../../../design/operations/layers.ts";
 import { moveLayersToArtboard } from "../../../design/operations/stacking.ts";
-import { layersBounds } from "../../../design/operations/transform.ts";
+import { seenBounds } from "../../../design/operations/transform.ts";
 import type { Artboard, Point, Rect } from "../../../design/records/index.ts";
 import { snapRect } from "../../../design/snapping.ts";
 import { hitContext } from "../../board/hit-context.ts";
@@ -92,7 +92,7 @@ function move(
 ): Gesture {
   const { editor, state } = board;
   const start = artboard.layers;
-  const rect = layersBounds(artboard, ids);
+  const rect = seenBounds(artboard, ids);
   const base = editor.state.get().doc;
   const moving = withDescendants(start, withClipped(start, ids));
   const targets = snapTargetsFor(artboard, moving, base, editor.state.get().options);
@@ -137,7 +137,7 @@ function moveToPageUnder(board: Board, fromID: string, ids: readonly string[]): 
   const { editor } = board;
   const { doc } = editor.state.get();
   const from = doc.artboards.find((artboard) => artboard.id === fromID);
-  const bounds = from && layersBounds(from, ids);
+  const bounds = from && seenBounds(from, ids);
   if (!from || !bounds) return;
   const to = pageDroppedOn(doc.artboards, from, bounds);
   if (to === from) return;
