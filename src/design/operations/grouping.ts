@@ -3,6 +3,7 @@ import { clippingSetOf, withClipped, withoutLed } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { hasActiveEffects } from "../layer-effects.ts";
 import { createLayer } from "../layer-factory.ts";
+import { layerBlend } from "../layer-look.ts";
 import {
   childLayers,
   fitGroupsToChildren,
@@ -71,9 +72,13 @@ export function makeClipGroup(design: Design, boardID: string, ids: readonly str
   const { doc, id } = groupLayers(framed, boardID, [...members, mask]);
   if (!id) return { doc: design, id: null };
   const clipped = updateArtboardLayers(doc, boardID, (grouped) => {
+    // In the frame they would blend with nothing: what all of them do with the page, the group does.
+    const [first, ...others] = new Set(findLayers(grouped, members).map(layerBlend));
+    const blendMode = first === "normal" || others.length ? undefined : first;
+    const inside = { clip: true, ...(blendMode && { blendMode: undefined }) };
     const named = replaceLayers(grouped, new Set([id, mask, ...members]), (layer) => {
-      if (layer.id === id) return patchRecord(layer, { name: "Clip group" });
-      return patchRecord(layer, layer.id === mask ? { maskOnly: true, clip: false } : { clip: true });
+      if (layer.id === id) return patchRecord(layer, { name: "Clip group", ...(blendMode && { blendMode }) });
+      return patchRecord(layer, layer.id === mask ? { maskOnly: true, clip: false } : inside);
     });
     return reorderChildren(named, id, [mask, ...members]);
   });

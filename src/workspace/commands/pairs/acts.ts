@@ -6,6 +6,7 @@ import { layerTreeIndex } from "../../../design/layer-tree.ts";
 import { expandRepeat, makeRepeat } from "../../../design/live/repeats.ts";
 import { createSymbol } from "../../../design/live/symbols.ts";
 import { applyArtboardCrop, duplicateArtboard } from "../../../design/operations/artboards.ts";
+import { makeClipGroup } from "../../../design/operations/grouping.ts";
 import { duplicateLayers, insertAbove, removeLayers } from "../../../design/operations/layers.ts";
 import { combineShapes, convertShapeToPath } from "../../../design/operations/shapes.ts";
 import { changeFormat } from "../../../design/operations/sized-artboards.ts";
@@ -31,6 +32,7 @@ import { mergeToPixelLayer, mergeVisible, rasterizeSelected } from "../pixels/me
 import { layerViaCopy } from "../pixels/pixel-commands.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 import { editContents, finishSmartObject, rasterizeSmartLayer } from "../smart-object.ts";
+import { warpLayers } from "../warp/warp-layers.ts";
 
 export interface Act {
   /** What of the picture it leaves as it is: the whole page, or only what "it" looks like, wherever that is now */
@@ -52,6 +54,8 @@ const selectLeft = ({ editor }: Pick<Workspace, "editor">): void =>
     boardID: "page",
     shapes: [{ op: "add", kind: "rect", x: 0, y: 0, w: 100, h: 100 }],
   });
+
+const at = (x: number, y: number) => ({ x, y });
 
 /** A small shape within the selected one, which goes up in it */
 function withSpeck(editor: Workspace["editor"]) {
@@ -184,6 +188,30 @@ export const acts: Readonly<Record<string, Act>> = {
       editor.commit(transformLayerTo(doc, board.id, it!.id, next, board.layers, true));
     }
   }),
+  // Pictures lie in four corners then: what runs around them is drawn otherwise at round ones.
+  "warp by nothing": except(
+    page((workspace) => {
+      const { board, boardID, ids } = selectionOf(workspace.editor);
+      const corners = [at(0, 0), at(1, 0), at(1, 1), at(0, 1)] as const;
+      const spec = { mode: "corners", corners } as const;
+      return warpLayers(workspace, boardID, ids, layersBounds(board, ids)!, spec, { keepsCorners: true });
+    }),
+    "with effects",
+  ),
+  // Clipped anew, a layer leaves its old frame; what is clipped to a brush stroke no longer blends through it.
+  "clip to the whole page": except(
+    page(({ editor }) => {
+      const { doc, boardID, layers } = selectionOf(editor);
+      const cover = createLayer("shape", { id: "cover", x: 0, y: 0, w: 100, h: 100 });
+      const { doc: clipped } = makeClipGroup(insertAbove(doc, boardID, [cover], layers[0]!), boardID, [
+        "it",
+        "cover",
+      ]);
+      editor.commit(clipped);
+    }),
+    "clipped to a frame",
+    "with something clipped to it",
+  ),
   "crop the page": look(({ editor }) =>
     editor.commit(applyArtboardCrop(editor.history.doc, { boardID: "page", x: -10, y: -20, w: 260, h: 150 })),
   ),

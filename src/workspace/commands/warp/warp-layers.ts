@@ -8,9 +8,10 @@ import {
   rectCorners,
   rectToPercent,
   rotatedBounds,
+  turnedRect,
   unionBounds,
 } from "../../../design/geometry.ts";
-import { lookAsWhole } from "../../../design/layer-look.ts";
+import { lookOnBox } from "../../../design/layer-look.ts";
 import { layerPointMapping } from "../../../design/layer-space.ts";
 import { fitGroupsToChildren } from "../../../design/layer-tree.ts";
 import { expandBlend } from "../../../design/live/blends.ts";
@@ -23,12 +24,16 @@ import type {
   Design,
   Layer,
   LayerPatch,
+  LayerRect,
   Point,
   Rect,
 } from "../../../design/records/index.ts";
 import { uprightPathPatch } from "../../../design/refit-path.ts";
+import { shapePath } from "../../../design/shapes.ts";
+import { tracePath } from "../../../design/vector-path.ts";
 import { bendPath } from "../../../design/warp/bend-path.ts";
 import { type WarpSpec, warpMap } from "../../../design/warp/warp-map.ts";
+import { paintedBox } from "../../../render/artboard/ink-bounds.ts";
 import { imageDrawRect, layerPictureSource } from "../../../render/artboard/layer-picture.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { bendPicture } from "../../../render/bend/bend-picture.ts";
@@ -142,7 +147,7 @@ async function layInCorners(
   move: Move,
   images: ImageCache,
 ): Promise<Warped> {
-  const canvas = mirrored(await framedPicture(design, board, layer, images), layer);
+  const canvas = mirrored(rounded(await framedPicture(design, board, layer, images), board, layer), layer);
   const corners = rectCorners(layerRectPx(board, layer)).map(move);
   const box = pointsBounds(corners);
   const name = `${layer.name || "Picture"} (in perspective)`;
@@ -152,6 +157,19 @@ async function layInCorners(
     y: (100 * (y - box.y)) / Math.max(1, box.h),
   }));
   return { asset, layer: patchRecord(layer, { ...redrawn(board, box, asset.id), quad }) };
+}
+
+/** Four corners have no round ones between them: the picture itself gets them. */
+function rounded(picture: HTMLCanvasElement, board: Artboard, layer: Layer): HTMLCanvasElement {
+  if (!layer.radius) return picture;
+  const { w, h } = layerRectPx(board, layer);
+  const context = context2D(picture);
+  context.setTransform(1, 0, 0, 1, 0, 0);
+  context.globalCompositeOperation = "destination-in";
+  context.beginPath();
+  tracePath(context, shapePath({ ...layer, shape: "rect" }, w, h), picture.width, picture.height);
+  context.fill();
+  return picture;
 }
 
 function mirrored(picture: HTMLCanvasElement, { flipX, flipY }: Layer): HTMLCanvasElement {
@@ -189,7 +207,7 @@ async function warpPixels(
   move: Move,
   images: ImageCache,
 ): Promise<Warped> {
-  const box = rotatedBounds(layerRectPx(board, layer));
+  const box = rotatedBounds(painted(board, layer));
   const edge = Array.from({ length: 33 * 33 }, (_, i) =>
     move({ x: box.x + ((i % 33) / 32) * box.w, y: box.y + (Math.floor(i / 33) / 32) * box.h }),
   );
@@ -227,10 +245,18 @@ async function warpPixels(
   const asset = paintedAsset(cut, name, originsOf(design, [layer]), "warp");
   if (layer.kind !== "image") {
     const place = { ...target, x: target.x - board.x, y: target.y - board.y };
-    const kept = { ...lookAsWhole(layer), id: layer.id, name: layer.name };
+    const look = lookOnBox(layer, layerRectPx(board, layer), turnedRect(target));
+    const kept = { ...look, id: layer.id, name: layer.name };
     return { asset, layer: pixelLayer(asset, place, board, kept) };
   }
   return { asset, layer: patchRecord(layer, redrawn(board, target, asset.id)) };
+}
+
+/** The box of a picture, or all that a pen or a line paints around its own; board pixels */
+function painted(board: Artboard, layer: Layer): LayerRect {
+  if (layer.kind === "image") return layerRectPx(board, layer);
+  const { x, y, w, h, rotation } = paintedBox(layer, board);
+  return turnedRect({ x: x + board.x, y: y + board.y, w, h }, rotation);
 }
 
 /** Pixels of its picture for one of the board */
