@@ -280,7 +280,7 @@ async function recordUnit(
   for (const clip of clips) {
     const inner = await recordLayer(page, { ...unit, layer: clip, clips: [] }, dx, dy);
     if (!inner) return null;
-    const laid = together(inner, clip.opacity, layerBlend(clip));
+    const laid = together(onTheirOwn(inner), clip.opacity, layerBlend(clip));
     inside.push(...laid.map((each) => ({ ...each, clips: [...shape.clips, frame, ...each.clips] })));
   }
   const hidden = unit.shapeOnly || layer.maskOnly;

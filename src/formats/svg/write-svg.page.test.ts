@@ -120,6 +120,14 @@ const cases: Record<string, { layers: readonly Partial<Layer>[]; plain?: boolean
     ],
     plain: true,
   },
+  "a group clipped to a shape, with a shade in it that blends with nothing else": {
+    layers: [
+      { kind: "shape", background: "#ffcc00" },
+      { kind: "group", id: "group", clip: true },
+      { kind: "shape", parent: "group", x: 40, background: "#00aacc", blendMode: "multiply" },
+    ],
+    plain: true,
+  },
   "a shade clipped to a shape that fades out": {
     layers: [
       { kind: "shape", fillGradient: fade },
