@@ -2,6 +2,7 @@ import { createPassingMap } from "../../base/passing-map.ts";
 import type { Layer, PixelPicture } from "../../design/records/index.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import { context2D, createCanvas, pictureSize, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
+import { lastChange } from "../painted-picture.ts";
 import { type PixelSource, sourceOf } from "./grade-pool.ts";
 import { applyRecipe, followsScale, type GradeRecipe, gradeRecipe } from "./grade-recipe.ts";
 import { healStroke } from "./heal-stroke.ts";
@@ -11,6 +12,8 @@ import { recordKey } from "./record-key.ts";
 export interface GradeRequest {
   readonly item: Layer;
   readonly base: DecodedPicture;
+  /** Its last change: a canvas that was painted on shows other versions in turn. */
+  readonly change: number;
   readonly startKey: string;
   /** Working size in pixels */
   readonly pw: number;
@@ -35,11 +38,19 @@ export function gradeRequest(
   const pw = Math.max(1, Math.round(w * size));
   const ph = Math.max(1, Math.round(h * size));
   const startKey = `${sourceKey}|${pw}x${ph}|${recordKey(item.retouch)}`;
-  return { item, base, startKey, pw, ph, boardPx };
+  return { item, base, change: lastChange(base), startKey, pw, ph, boardPx };
 }
 
 export const requestRecipe = ({ item, pw, boardPx }: GradeRequest): GradeRecipe =>
   gradeRecipe(item, pw / Math.max(1, boardPx));
+
+/** Whether the picture shows something else by now: then it can't be graded, and whoever draws it next asks anew. */
+export const isOutdated = ({ base, change }: GradeRequest): boolean => lastChange(base) !== change;
+
+function baseOf(request: GradeRequest): DecodedPicture {
+  if (isOutdated(request)) throw new Error("This picture has changed meanwhile.");
+  return request.base;
+}
 
 /** Equal for requests that give the same pixels. */
 export function gradeKey(request: GradeRequest): string {
@@ -66,10 +77,11 @@ export function putPixels(canvas: HTMLCanvasElement, { data, width, height }: Pi
 }
 
 /** The picture at its working size with all retouching done. The pixels may be kept: copy them to change them. */
-export function basePixels({ item, base, startKey, pw, ph }: GradeRequest): PixelPicture {
+export function basePixels(request: GradeRequest): PixelPicture {
+  const { item, startKey, pw, ph } = request;
   const kept = bases.get(startKey);
   if (kept) return { data: kept, width: pw, height: ph };
-  const context = drawBase(base, pw, ph);
+  const context = drawBase(baseOf(request), pw, ph);
   const picture = { data: context.getImageData(0, 0, pw, ph).data, width: pw, height: ph };
   releaseScratchCanvas(context.canvas);
   for (const { points, size, dx, dy, mode, hardness } of item.retouch ?? [])
@@ -88,14 +100,17 @@ export function basePixels({ item, base, startKey, pw, ph }: GradeRequest): Pixe
 
 /** The same for one grade in bands: a picture that needs no retouching is never read as a whole. */
 export function baseSource(request: GradeRequest): { source: PixelSource; release: () => void } {
-  const { item, base, startKey, pw, ph } = request;
+  const { item, startKey, pw, ph } = request;
   if (item.retouch?.length || bases.get(startKey))
     return { source: sourceOf(basePixels(request)), release: () => undefined };
-  // At its own size a picture needs no canvas as large as itself. A drawing would be drawn anew for every strip.
+  const base = baseOf(request);
   const { w, h } = pictureSize(base);
-  const whole = w !== pw || h !== ph || "naturalWidth" in base;
-  const frame = whole ? null : opaqueFrame(base);
+  const isOwnSize = w === pw && h === ph && !("naturalWidth" in base);
+  const frame = isOwnSize ? opaqueFrame(base) : null;
   if (frame) return { source: { width: pw, height: ph, frame }, release: () => frame.close() };
+  // At its own size a picture needs no canvas as large as itself, unless it may change before all of it is read. A
+  // drawing would be drawn anew for every strip.
+  const whole = !isOwnSize || request.change > 0;
   const rows = Math.max(1, Math.floor(stripBytes / (4 * pw)));
   const context = whole ? drawBase(base, pw, ph) : context2D(takeScratchCanvas(pw, rows));
   const read = (top: number, into: Uint8ClampedArray) => {

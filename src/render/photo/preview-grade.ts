@@ -8,6 +8,7 @@ import {
   type GradeRequest,
   gradeHere,
   gradeKey,
+  isOutdated,
   putPixels,
   requestRecipe,
 } from "./grade-request.ts";
@@ -88,6 +89,7 @@ async function gradeInto(
   preview: Preview,
   { key, request }: { key: string; request: GradeRequest },
 ): Promise<void> {
+  if (isOutdated(request)) return;
   const bands: { band: PixelPicture; top: number }[] = [];
   const fits = () =>
     !preview.shared && preview.canvas.width === request.pw && preview.canvas.height === request.ph;
@@ -102,6 +104,7 @@ async function gradeInto(
     }
     Object.assign(preview, { key, canvas, shared: false });
   } catch {
+    if (isOutdated(request)) return;
     preview.key = key;
     try {
       // The page takes over; should it fail too, the older picture stays.
