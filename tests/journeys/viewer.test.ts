@@ -76,3 +76,24 @@ test("a design comes into a film of its own shape, a clip for each layer", async
   expect((await clips.allInnerTexts()).sort()).toEqual(["Background", "Moon", "Title"]);
   await studio.page.getByText("1536 × 1920 · 30 fps").waitFor();
 });
+
+test("a film that fills the screen gives it back to dialogs and other tabs", async () => {
+  const studio = await openStudio();
+  onTestFinished(() => studio.close());
+  const { page } = studio;
+  await openFilm(studio, createProject("Full", 640, 360, 30));
+  const fill = async () => {
+    await studio.key("Alt+F");
+    await until(() => page.evaluate(() => document.fullscreenElement !== null));
+  };
+  await fill();
+  await studio.key("Shift+?");
+  const search = page.getByLabel("Find a command or a shortcut");
+  await until(() => search.evaluate((field) => field === document.activeElement));
+  await studio.key("Escape");
+  await search.waitFor({ state: "detached" });
+  await fill();
+  await studio.key("Control+Tab");
+  await studio.press("Create new");
+  await page.getByRole("dialog").waitFor();
+});

@@ -36,7 +36,12 @@ export function Modal(props: ModalProps) {
     const inside = element.contains(document.activeElement);
     const before = inside ? null : document.activeElement;
     element.showPopover();
-    if (!inside) (element.querySelector<HTMLElement>("[data-focus]") ?? dialog.current!).focus();
+    const enter = () => (element.querySelector<HTMLElement>("[data-focus]") ?? dialog.current!).focus();
+    if (!inside) enter();
+    // Beside what fills the screen, such as a film, nothing gets clicks or keys.
+    const filling = document.fullscreenElement;
+    if (filling && !filling.contains(element))
+      void document.exitFullscreen().then(() => element.isConnected && enter());
     const leave = addLayer({ element, modal: true, close: () => latest.current() });
     return () => {
       leave();

@@ -23,6 +23,8 @@ export interface EditorShellProps {
 export function EditorShell({ editor, active, mac }: EditorShellProps) {
   useEffect(() => {
     if (!active) {
+      // Hidden, it would still take all clicks and keys of the tab in front.
+      if (document.fullscreenElement) void document.exitFullscreen();
       void editor.player.audio.audition(null);
       return editor.player.pause();
     }
