@@ -58,7 +58,7 @@ export function KivoApp({ ref, active, mac, onTitle, onMenus, onReport }: Hosted
       dirty: () => session.editor.get()?.history.isSaved === false,
       title: () => nameOf(session.editor.get()?.history.doc),
       mayEndWork: async () => (await session.editor.get()?.delivery.mayEnd()) ?? true,
-      save: session.doors.save,
+      save: session.saveWhole,
       discard: session.discard,
       keep: session.keep,
       rest: () => session.editor.get()?.rest(),

@@ -67,6 +67,16 @@ async function leavesSaving(): Promise<boolean> {
 /** Who doesn't want to be asked gets the unsaved work offered at the next start. */
 const asks = (): boolean => shell.get().prefs.confirmClose !== false;
 
+/** Also what is still changed while it is written: that would go with the tab. */
+async function saveWhole(id: string): Promise<boolean> {
+  for (;;) {
+    const before = liveDesign(id);
+    if (!(await saveDesignTab(id))) return false;
+    // In a plain browser a design stays unsaved for good.
+    if (!findTab(id)?.dirty || liveDesign(id) === before) return true;
+  }
+}
+
 /** Answers whether the tab is gone. */
 export const closeDesignTab = (id: string): Promise<boolean> =>
   exclusively(async (hangs) => {
@@ -81,7 +91,7 @@ export const closeDesignTab = (id: string): Promise<boolean> =>
         `Save changes to “${shownTitle(liveDesign(id).title)}”?`,
         "If you don't save, your changes since the last save will be lost.",
       );
-      if (answer === "cancel" || (answer === "save" && !(await saveDesignTab(id)))) return false;
+      if (answer === "cancel" || (answer === "save" && !(await saveWhole(id)))) return false;
     }
     removeTab(id);
     await dropCopy(id);
@@ -203,7 +213,7 @@ async function secureForClosing(hangs: boolean): Promise<boolean> {
         continue;
       }
       activate(id);
-      if (!(await saveDesignTab(id))) return false;
+      if (!(await saveWhole(id))) return false;
     }
   }
   for (const leave of leaving) await leave();

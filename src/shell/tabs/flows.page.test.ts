@@ -112,6 +112,22 @@ test("what is edited while a save runs stays unsaved, and safe", async () => {
   expect([findTab(id)!.dirty, copies.size]).toEqual([false, 0]);
 });
 
+test("what is edited while a design is saved for closing is saved, too", async () => {
+  const id = open("Moth");
+  edit(id, "#111111");
+  written = () => {
+    written = () => undefined;
+    edit(id, "#222222");
+  };
+  answers.push(0);
+  expect(await closeDesignTab(id)).toBe(true);
+  expect([findTab(id), await background(disk.get("/Moth.vemble")!), copies.size]).toEqual([
+    undefined,
+    "#222222",
+    0,
+  ]);
+});
+
 test("a design that is back at what its file holds leaves no older copy behind", async () => {
   const id = open("Moth");
   await saveDesignTab(id);

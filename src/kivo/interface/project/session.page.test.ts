@@ -51,6 +51,11 @@ globalThis.vembleDesktop = {
   },
 } satisfies VembleDesktop;
 
+const scene: MediaItem = {
+  ...{ id: "a", kind: "video", path: "/scene.mp4", name: "scene.mp4", size: 5, modified: 1 },
+  ...{ duration: 2, width: 64, height: 36, fps: 24, hasAudio: false },
+};
+
 function start() {
   const session = createSession(
     async () => createEditor,
@@ -131,6 +136,38 @@ test("another project takes the place of an unsaved one only after a question", 
   expect(kivo.recent.get().map(({ name }) => name)).toEqual(["Other", "Mine"]);
 });
 
+test("what is changed while a film is saved for closing is saved, too", async () => {
+  const kivo = start();
+  await kivo.start(createProject("Mine"));
+  kivo.mark();
+  written = () => {
+    written = () => {};
+    kivo.mark();
+  };
+  answers.push("save");
+  await kivo.doors.close();
+  expect([marksIn(disk.get("/Mine.vemblekivo")), kivo.editor.get(), copy]).toEqual([2, null, null]);
+});
+
+test("of two films that are being opened the one that was chosen last shows, however slow the disk of the other is", async () => {
+  const host = globalThis.vembleDesktop!.kivo!;
+  const { stat } = host;
+  onTestFinished(() => void Object.assign(host, { stat }));
+  let find = () => {};
+  const found = new Promise<null[]>((resolve) => {
+    find = () => resolve([null]);
+  });
+  Object.assign(host, { stat: () => found });
+  disk.set("/slow.vemblekivo", serializeProject({ ...createProject("Slow"), media: [scene] }));
+  disk.set("/quick.vemblekivo", serializeProject(createProject("Quick")));
+  const kivo = start();
+  const slow = kivo.doors.open("/slow.vemblekivo");
+  await kivo.doors.open("/quick.vemblekivo");
+  find();
+  await slow;
+  expect(kivo.open().history.doc.name).toBe("Quick");
+});
+
 test("a film that is opened again while it is open shows what was just saved, and loses nothing done meanwhile", async () => {
   const kivo = start();
   await kivo.start(createProject("Mine"));
@@ -195,11 +232,7 @@ test("unsaved work is offered at each start until it is restored or discarded", 
 
 test("a file that was written anew while its film is open is read again, in all steps", async () => {
   const kivo = start();
-  const item: MediaItem = {
-    ...{ id: "a", kind: "video", path: "/scene.mp4", name: "scene.mp4", size: 5, modified: 1 },
-    ...{ duration: 2, width: 64, height: 36, fps: 24, hasAudio: false },
-  };
-  await kivo.start({ ...createProject("Trailer"), media: [item] });
+  await kivo.start({ ...createProject("Trailer"), media: [scene] });
   const { history } = kivo.open();
   kivo.mark();
   const host = globalThis.vembleDesktop!.kivo!;

@@ -33,6 +33,8 @@ export interface KivoSession {
   readonly recent: ReadableStore<readonly RecentProject[]>;
   readonly kept: ReadableStore<readonly KeptProject[]>;
   readonly doors: ProjectDoors;
+  /** For who leaves: also what is still changed while the file is written */
+  saveWhole(): Promise<boolean>;
   /** Opens a project that has no file yet. */
   start(project: KivoProject): Promise<void>;
   openText(text: string, path: string | null): Promise<void>;
@@ -52,6 +54,8 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
   const kept = createStore<readonly KeptProject[]>([]);
   let open: OpenProject | null = null;
   let saving = Promise.resolve(true);
+  /** Counts the projects that were chosen. */
+  let orders = 0;
 
   /** Until then the host's copy may be the only one of somebody's work. */
   const keptFound = findKeptProjects().then(kept.set);
@@ -79,17 +83,24 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
       cancelId: 2,
       defaultId: 0,
     });
-    return answer === 1 || (answer === 0 && doors.save());
+    return answer === 1 || (answer === 0 && saveWhole());
+  }
+
+  async function saveWhole(): Promise<boolean> {
+    do if (!(await doors.save())) return false;
+    while (open?.editor.history.isSaved === false);
+    return true;
   }
 
   /**
    * Answers whether the project has taken the place of the open one. Who works on that while slow disks are searched
-   * for media is asked only then.
+   * for media is asked only then, and who has chosen another one meanwhile keeps that.
    */
   async function enter(project: KivoProject, path: string | null, text?: string): Promise<boolean> {
     const before = open?.written;
+    const order = ++orders;
     const [createEditor, found] = await Promise.all([fetchEditor(), findMedia(project), keptFound]);
-    if (!(await mayLeave())) return false;
+    if (order !== orders || !(await mayLeave())) return false;
     const last = open?.editor;
     // It was saved into this very file just now: `text` is older.
     if (path && last?.path.get() === path && open?.written !== before) return false;
@@ -205,6 +216,7 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
     recent,
     kept,
     doors,
+    saveWhole,
     async start(project) {
       await told(enter(project, null));
     },
