@@ -6,12 +6,9 @@ import { makePhoto } from "../hand/photo.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
 import { longFilm } from "../journeys/timeline.speed.ts";
 import { type Chance, chanceFrom, notForUs, operate } from "./acts.ts";
-import { memoryAfterClosing } from "./close-tabs.ts";
+import { memoryAfterClosing, mostLeft } from "./close-tabs.ts";
 import { crafts } from "./crafts.ts";
 import { controlsIn, leftovers, watchForHanging, weigh } from "./look.ts";
-
-/** Megabytes by which the studio may be heavier than at its start, once what was open is closed: programs stay. */
-const mostLeft = 250;
 
 const frame = ".vd-app-frame:not([hidden]), .darkroom";
 

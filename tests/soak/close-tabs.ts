@@ -2,6 +2,9 @@ import { ownMemory } from "../hand/memory.ts";
 import { type Studio, until } from "../hand/studio.ts";
 import { weigh } from "./look.ts";
 
+/** Megabytes by which the studio may be heavier than at its start, once what was open is closed: programs stay. */
+export const mostLeft = 250;
+
 /** Milliseconds until the files of closed designs are forgotten */
 const sweeping = 95_000;
 

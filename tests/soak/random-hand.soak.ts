@@ -2,10 +2,11 @@ import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { compare } from "../golden/golden.ts";
 import { decodePng, encodePng } from "../golden/png.ts";
-import { studioMemory } from "../hand/memory.ts";
+import { memoryByProcess, ownMemory, studioMemory } from "../hand/memory.ts";
 import { makePhoto } from "../hand/photo.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
 import { act, answerDialog, chanceFrom, newDesign, type Table } from "./acts.ts";
+import { memoryAfterClosing, mostLeft } from "./close-tabs.ts";
 import {
   difference,
   leaveOutlines,
@@ -55,6 +56,7 @@ async function use(seed: number, time: number): Promise<boolean> {
   const end = Date.now() + time;
   const weights: string[] = [];
   try {
+    const [empty, emptyParts] = [ownMemory(studio), memoryByProcess(studio)];
     while (Date.now() < end && faults < 12) {
       const roundEnd = Math.min(end, Date.now() + roundTime);
       const moments: Moments = new Map();
@@ -90,6 +92,11 @@ async function use(seed: number, time: number): Promise<boolean> {
       console.log(`seed ${seed}: ${count} acts, ${weights.at(-1)}`);
       if (process.env.SOAK_TALK) console.log([done.join(" · "), ...(await leftovers(studio))].join("\n    "));
     }
+    const left = (await memoryAfterClosing(studio)) - empty;
+    console.log(
+      `seed ${seed}: closed, it takes ${left.toFixed(0)} MB more than at its start\n    ${emptyParts}\n    ${memoryByProcess(studio)}`,
+    );
+    if (left > mostLeft) await fault(`Closing leaves ${left.toFixed(0)} MB behind`);
   } catch (error) {
     await fault(`The try ended: ${String(error).slice(0, 300)}`);
   } finally {
