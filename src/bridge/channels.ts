@@ -218,7 +218,7 @@ export const desktopChannels = {
 export const innerChannels = {
   /** The page holds the file under this token. */
   pathForFile: request<(token: string) => string | null>("vemble:path-for-file"),
-  /** Lays a large design's file into the field that the page holds under this token; null: not worth it. */
+  /** Lays the file of a photo or a large design into the field that the page holds under this token; null: not worth it. */
   lendFile: request<(path: string, token: string) => MediaRecord | null>("vemble:lend-file"),
   /** The window may have moved or changed its size. */
   moved: notice<() => void>("vemble:moved"),
@@ -267,8 +267,8 @@ export type VembleDesktop = PageMembers<typeof commonChannels> &
     /** The true path of a dropped or picked file, or null. It never fails. */
     pathForFile(file: File): Promise<string | null>;
     /**
-     * A large design's file as it lies on the disk, so that nobody waits for its bytes. It can be read until somebody
-     * writes the file. Null for others, which `readFile` gives.
+     * The file of a photo or a large design as it lies on the disk, so that nobody waits for its bytes. It can be read
+     * until somebody writes the file. Null for others, which `readFile` gives.
      */
     lendFile?(path: string): Promise<FileRecord | null>;
   };

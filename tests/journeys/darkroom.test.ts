@@ -1,6 +1,8 @@
-import { copyFileSync, mkdirSync, readdirSync, writeFileSync } from "node:fs";
+import { copyFileSync, mkdirSync, readdirSync, renameSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
+import { samplePhoto } from "../../src/photo/library/sample-photo.ts";
+import { writeXmpSidecar } from "../../src/photo/sidecars/xmp-sidecar.ts";
 import { makePhoto } from "../hand/photo.ts";
 import { openStudio } from "../hand/studio.ts";
 
@@ -61,4 +63,26 @@ test("a folder of photos is culled by keys, developed, exported and still there 
   await studio.key("Escape");
   await darkroom.waitForElementState("hidden");
   expect(await darkroom.evaluate((element) => element.querySelectorAll(":hover").length)).toBe(0);
+});
+
+test("a card that is copied into the watched folder comes in, each photo with its own sidecar", async () => {
+  const studio = await openStudio();
+  onTestFinished(() => studio.close());
+  const [watched, card] = [join(studio.home, "Watched"), join(studio.home, "Card")];
+  mkdirSync(watched);
+  for (const [folder, rating] of [["100", 1] as const, ["101", 5] as const]) {
+    mkdirSync(join(card, folder), { recursive: true });
+    copyFileSync(await makePhoto(studio, 60 * rating, 40), join(card, folder, "IMG_0001.jpg"));
+    writeFileSync(join(card, folder, "IMG_0001.xmp"), writeXmpSidecar(samplePhoto({ rating })));
+  }
+  await studio.press("Darkroom");
+  await studio.press("Watch a folder…");
+  await studio.chooseFile(watched);
+  await studio.find("Stop watching").waitFor();
+  renameSync(card, join(watched, "DCIM"));
+  await studio.page.getByText("Read 2 XMP sidecars · Imported 2 photos.").waitFor();
+  const stars = studio.page.locator(".cell [role=img]");
+  await expect
+    .poll(() => stars.evaluateAll((all) => all.map((each) => each.ariaLabel)))
+    .toEqual(["1 star", "5 stars"]);
 });

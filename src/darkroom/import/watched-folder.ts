@@ -1,7 +1,8 @@
 import { useEffect } from "react";
 import { counted } from "../../base/counted.ts";
 import { errorText } from "../../base/error-text.ts";
-import { desktop } from "../../bridge/desktop.ts";
+import { createTurns } from "../../base/queue.ts";
+import { desktop, readWhole } from "../../bridge/desktop.ts";
 import type { MediaRecord } from "../../bridge/records.ts";
 import { notify } from "../../kit/index.ts";
 import { newToLibrary } from "../../photo/import/import-photos.ts";
@@ -48,6 +49,8 @@ export function useWatchedFolder(library: Library, folder: string | null): void 
   }, [library, folder]);
 }
 
+const openedAtOnce = 16;
+
 async function takeIn(
   library: Library,
   folder: string,
@@ -64,14 +67,22 @@ async function takeIn(
   );
   if (!photos.length) return;
   const wanted = new Set([...photos, ...files.filter(isSidecar)]);
-  const read: File[] = [];
-  for (const { path, name, modified } of files.filter((file) => wanted.has(file))) {
-    // One that is gone by now is left out.
-    const found = await desktop()
-      .readFile(path)
-      .catch(() => null);
-    if (found) read.push(new File([found.data], name, { lastModified: modified }));
-  }
+  const inTurns = createTurns(openedAtOnce);
+  const found = await Promise.all(
+    files
+      .filter((file) => wanted.has(file))
+      .map((file) =>
+        inTurns(async () => {
+          const { data } = await readWhole(file.path);
+          const photo = new File([data], file.name, { lastModified: file.modified });
+          // By their folders sidecars find their photos.
+          const value = file.path.slice(folder.length).replaceAll("\\", "/");
+          return Object.defineProperty(photo, "webkitRelativePath", { value });
+        }).catch(() => null),
+      ),
+  );
+  // One that is gone by now is left out.
+  const read = found.filter((file) => file !== null);
   const count = read.filter((file) => !isSidecar(file)).length;
   if (!count) return;
   notify(`${counted(count, "new photo")} from ${folderName(folder)}`);

@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import { stat } from "node:fs/promises";
 import { basename, dirname, extname, join } from "node:path";
 import { within } from "../../base/patience.ts";
-import { dialogFilters, exportFilter } from "../../bridge/file-endings.ts";
+import { dialogFilters, exportFilter, isWatchedPhoto } from "../../bridge/file-endings.ts";
 import {
   type ExportFileOptions,
   type FileRecord,
@@ -129,11 +129,12 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
     readFile: (path: string, beginning?: number) => readForPage(String(path), beginning),
 
     async lendFile(given: string, token: string): Promise<MediaRecord | null> {
-      if (!isPackage(given)) return null;
+      const isDesign = isPackage(given);
+      if (!isDesign && !isWatchedPhoto(given)) return null;
       try {
         const file = await find(given);
-        if (file.size < worthLending) return null;
-        sumAhead(file.path, file.modified);
+        if (isDesign && file.size < worthLending) return null;
+        if (isDesign) sumAhead(file.path, file.modified);
         await around.fillField(token, file.path);
         return file;
       } catch (error) {

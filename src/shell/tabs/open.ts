@@ -1,8 +1,8 @@
 import { errorText } from "../../base/error-text.ts";
 import { fileNameOf } from "../../base/file-names.ts";
 import { within } from "../../base/patience.ts";
-import { desktop } from "../../bridge/desktop.ts";
-import type { DialogKind, FileRecord } from "../../bridge/records.ts";
+import { desktop, readWhole } from "../../bridge/desktop.ts";
+import type { DialogKind } from "../../bridge/records.ts";
 import type { HostedFile } from "../../commands/hosted-app.ts";
 import { notify, notifyWhile } from "../../kit/index.ts";
 import { appOfFile, studioApps } from "../apps.ts";
@@ -145,11 +145,6 @@ export async function openPath(path: string, behind = false): Promise<boolean> {
     void forgetRecent(path);
     return false;
   }
-}
-
-async function readWhole(path: string): Promise<FileRecord> {
-  const { lendFile, readFile } = desktop();
-  return (await lendFile?.(path)) ?? readFile(path);
 }
 
 const dialogTitles = { open: "Open", import: `Import — ${otherFormats("or")}`, images: "Open a picture" };
