@@ -1,5 +1,5 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
-import { layerRectPx, pointInRect } from "../../../design/geometry.ts";
+import { hitTestLayer, layerRectPx } from "../../../design/geometry.ts";
 import { isEffectivelyHidden, isEffectivelyLocked, layersInPaintOrder } from "../../../design/layer-tree.ts";
 import { insertAbove, updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, Layer, LayerPatch, Point } from "../../../design/records/index.ts";
@@ -64,6 +64,6 @@ function textAt(board: Artboard, { x, y }: Point): Layer | undefined {
       layer.kind === "text" &&
       !isEffectivelyHidden(layers, layer) &&
       !isEffectivelyLocked(layers, layer) &&
-      pointInRect(layerRectPx(board, layer), { x: board.x + x, y: board.y + y }),
+      hitTestLayer(layerRectPx(board, layer), { x: board.x + x, y: board.y + y }),
   );
 }
