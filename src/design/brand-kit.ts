@@ -2,7 +2,7 @@ import { hexToRgb } from "../base/colour.ts";
 import { newID } from "../base/id.ts";
 import { patchRecord } from "../base/patch-record.ts";
 import { fitGroupsToChildren } from "./layer-tree.ts";
-import { reflowTextLayer } from "./operations/text-reflow.ts";
+import { reflowUnderMask } from "./operations/text-reflow.ts";
 import type { Artboard, BrandKit, Design, Layer, LayerPatch, TextRun } from "./records/index.ts";
 
 export const newBrandKit = (name = "My pen name"): BrandKit => ({
@@ -37,7 +37,7 @@ export function applyBrandKit(
     if (!fontFor || layer.kind !== "text") return painted;
     const set = patchRecord(painted, { fontFamily: fontFor(layer) });
     // Letters of another font take another room.
-    return set === painted ? painted : reflowTextLayer(set, artboard, design);
+    return set === painted ? painted : reflowUnderMask(set, artboard, design);
   });
   const layers = fitGroupsToChildren(dressed);
   if (!recolour) return { ...artboard, layers };

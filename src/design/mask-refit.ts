@@ -96,6 +96,15 @@ export function maskOnLayer(artboard: Artboard, mask: LayerMask, from: Layer, to
   return movedMask(mask, (point) => after.toLocal(before.toWorld(point)), before.box, after.box);
 }
 
+/**
+ * For a text that was laid out anew: what was painted out of it stays hidden where it was on the page, such as behind a
+ * head. Fades go with the words.
+ */
+export function maskOnWords(artboard: Artboard, mask: LayerMask, from: Layer, to: Layer): LayerMask {
+  const held = maskOnLayer(artboard, mask, from, to);
+  return { ...held, ops: held.ops.map((op, place) => (op.type === "gradient" ? mask.ops[place] : op)) };
+}
+
 /** For a layer that gets another box (board pixels) without moving what it shows */
 export function refitMask(layer: Layer, before: LayerRect, after: LayerRect, flips: Flips = {}): LayerPatch {
   const { mask } = layer;

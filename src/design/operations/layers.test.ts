@@ -290,6 +290,12 @@ describe("patches", () => {
     const turned = createLayer("text", { ...fields, rotation: 90 });
     expect(corner(grown(turned)).x).toBeCloseTo(corner(turned).x);
     expect(corner(grown(turned)).y).toBeCloseTo(corner(turned).y);
+    // What goes behind a head goes on doing so.
+    const points = [{ x: 50, y: 50 }];
+    const hidden = { points, size: 10, opacity: 1, hardness: 1, mode: "erase" } as const;
+    expect(grown({ mask: { enabled: true, strokes: [hidden], ops: [] } }).mask!.strokes).toEqual([
+      { ...hidden, points: [{ x: 25, y: 25 }], size: 5 },
+    ]);
   });
 
   test("leave everything untouched as it is", () => {

@@ -14,7 +14,7 @@ import {
 import type { Artboard, Design, Layer, LayerPatch, Point } from "../records/index.ts";
 import { dropLostClips } from "./clipping.ts";
 import { findArtboard, withDescendants, withoutNested } from "./find.ts";
-import { reflowTextLayer, textLayoutKeys } from "./text-reflow.ts";
+import { reflowUnderMask, textLayoutKeys } from "./text-reflow.ts";
 
 type Layers = readonly Layer[];
 type Patch = LayerPatch | ((layer: Layer, artboard: Artboard) => LayerPatch);
@@ -28,7 +28,7 @@ export function updateLayers(design: Design, boardID: string, ids: readonly stri
       const fields = typeof patch === "function" ? patch(layer, artboard) : patch;
       const next = patchRecord(layer, fields);
       const laidOut = layer.kind === "text" && textLayoutKeys.some((key) => key in fields);
-      return laidOut ? reflowTextLayer(next, artboard, design) : next;
+      return laidOut ? reflowUnderMask(next, artboard, design) : next;
     });
     return fitGroupsToChildren(patched);
   });

@@ -1,6 +1,7 @@
 import { patchRecord } from "../../base/patch-record.ts";
 import { rectToPercent } from "../geometry.ts";
 import { layerPointMapping } from "../layer-space.ts";
+import { maskOnWords } from "../mask-refit.ts";
 import type { Artboard, Design, Layer } from "../records/index.ts";
 
 /** A patch with any of these keys, even without a value, lays a text out anew. */
@@ -53,6 +54,13 @@ export function reflowTextLayer(
   if (layer.textSizing !== "auto") return heldInPlace(layer, patchRecord(layer, { h }), artboard);
   const w = Math.max(1, ((size.width + 2) / artboard.width) * 100);
   return heldInPlace(layer, patchRecord(layer, { w, h }), artboard);
+}
+
+/** The same after a change of the words or their type, which leaves the mask where it is on the page. */
+export function reflowUnderMask(layer: Layer, artboard: Artboard, design?: Design): Layer {
+  const fitted = reflowTextLayer(layer, artboard, design);
+  const { mask } = layer;
+  return mask && fitted !== layer ? { ...fitted, mask: maskOnWords(artboard, mask, layer, fitted) } : fitted;
 }
 
 /** A box that grows keeps its upper edge, and of that the left end, the middle or the right end, as the lines are set. */

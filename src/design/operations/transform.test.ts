@@ -14,7 +14,7 @@ import {
   matchLayerSize,
   tidyUpLayers,
 } from "./align.ts";
-import { moveLayersBy } from "./layers.ts";
+import { moveLayersBy, updateLayers } from "./layers.ts";
 import { combineShapes, convertShapeToPath } from "./shapes.ts";
 import { scaleLayerStyle } from "./style-scale.ts";
 import { setTextMeasurer } from "./text-reflow.ts";
@@ -68,6 +68,17 @@ describe("one layer in a new box", () => {
     const edge = to(150, 20, false);
     expect(layerOf(edge, "t")).toMatchObject({ fontSize: 20, textSizing: "fixed" });
     expect(boxOf(edge, "t")).toEqual([0, 0, 150, 40]);
+    const hidden = { points: [{ x: 10, y: 50 }], size: 4, opacity: 1, hardness: 1, mode: "erase" } as const;
+    const fade = { type: "gradient", from: { x: 0, y: 0 }, to: { x: 0, y: 90 }, mode: "erase" } as const;
+    const masked = updateLayers(design, "page", ["t"], {
+      mask: { enabled: true, strokes: [hidden], ops: [fade] },
+    });
+    const box = turnedRect({ x: 100, y: 0, w: 150, h: 20 });
+    const wrapped = transformLayerTo(masked, "page", "t", box, layersOf(masked));
+    expect(layerOf(wrapped, "t").mask).toMatchObject({
+      strokes: [{ points: [{ x: 20, y: 25 }], size: 8 }],
+      ops: [fade],
+    });
     const corner = to(600, 40, true);
     expect(layerOf(corner, "t")).toMatchObject({ fontSize: 40, letterSpacing: 4, textSizing: "auto" });
     expect(layerOf(corner, "t").runs).toEqual([{ text: "x", fontSize: 80 }]);

@@ -20,10 +20,10 @@ import {
   layerTreeIndex,
   replaceLayers,
 } from "../layer-tree.ts";
-import { movedMask } from "../mask-refit.ts";
+import { maskOnWords, movedMask } from "../mask-refit.ts";
 import type { Artboard, Design, Layer, LayerPatch, LayerRect, Point, Rect } from "../records/index.ts";
 import { findArtboard, findLayers, withDescendants } from "./find.ts";
-import { moveLayersBy } from "./layers.ts";
+import { moveLayersBy, updateLayers } from "./layers.ts";
 import { scaleStrokes, scaleType } from "./style-scale.ts";
 import { reflowTextLayer } from "./text-reflow.ts";
 
@@ -120,6 +120,11 @@ export function transformLayerTo(
     });
   }
   const changed = applyPatches(design, artboard, patches, { groups: [start, ...contents], carry });
+  const isWrapped = start.kind === "text" && !start.textPath && !start.textFit && !corner;
+  if (isWrapped && start.mask && Math.abs(scaleX - 1) > smallestSide) {
+    const held = (text: Layer): LayerPatch => ({ mask: maskOnWords(artboard, start.mask!, start, text) });
+    return updateLayers(changed, boardID, [id], held);
+  }
   return start.kind === "group" && !evenly ? heldAtEdge(changed, boardID, id, from, rect) : changed;
 }
 

@@ -1,6 +1,6 @@
 import { updateArtboardLayers } from "../../design/document.ts";
 import { fitGroupsToChildren } from "../../design/layer-tree.ts";
-import { reflowTextLayer } from "../../design/operations/text-reflow.ts";
+import { reflowUnderMask } from "../../design/operations/text-reflow.ts";
 import type { Design, Layer } from "../../design/records/index.ts";
 import { familiesOf } from "./fonts/css-font.ts";
 
@@ -20,7 +20,7 @@ export async function refitTexts(
   for (const artboard of design.artboards) {
     for (const layer of artboard.layers) {
       if (layer.kind !== "text" || !familiesOf(layer).some((family) => families.has(family))) continue;
-      const fitting = reflowTextLayer(layer, artboard, design);
+      const fitting = reflowUnderMask(layer, artboard, design);
       if (!sameBox(fitting, layer)) refitted.set(layer, fitting);
       if (performance.now() - started < slice) continue;
       await new Promise((resolve) => setTimeout(resolve));
