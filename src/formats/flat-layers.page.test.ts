@@ -23,6 +23,8 @@ async function painted(layer: FlatLayer | undefined) {
   return { place: [left + drawn!.left, top + drawn!.top, width, height], colour: [...middle] };
 }
 
+const shadow = { dropShadow: { ...defaultDropShadow, enabled: true } } as Layer["effects"];
+
 const insideOf = (layer: FlatLayer | undefined) => (layer && "children" in layer ? layer.children : []);
 
 test("layers come out alone and at full strength, in their groups, with their place and settings", async () => {
@@ -63,6 +65,10 @@ test("nothing is lost beyond the page or outside the shape that a layer is clipp
   const [shaped] = (await flatten([{ ...pair[0]!, maskOnly: true }, pair[1]!])).layers;
   expect(insideOf(shaped)).toHaveLength(1);
   expect((await painted(insideOf(shaped)[0]))?.place).toEqual([50, 50, 10, 10]);
+
+  // A shadow is no part of the shape, though it lies in the same pixels.
+  const [shadowed] = (await flatten([{ ...pair[0]!, effects: shadow }, pair[1]!])).layers;
+  expect((await painted(insideOf(shadowed)[1]))?.place).toEqual([50, 50, 10, 10]);
 });
 
 test("a group's mask cuts its layers; effects, adjustments and neighbours are told of", async () => {
@@ -73,7 +79,6 @@ test("a group's mask cuts its layers; effects, adjustments and neighbours are to
     points: [0, 50, 50, 0].map((x, at) => ({ x, y: at < 2 ? 0 : 100 })),
   };
   const mask = { enabled: true, strokes: [], ops: [half] } as unknown as Layer["mask"];
-  const shadow = { dropShadow: { ...defaultDropShadow, enabled: true } } as Layer["effects"];
   const { layers, warnings } = await flatten([
     { ...box, name: "masked", kind: "group", mask },
     { ...box, name: "left", parent: "masked" },

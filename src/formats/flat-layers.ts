@@ -169,7 +169,9 @@ export async function flattenArtboardLayers(
     return clippingSets(childLayers(artboard.layers, parent)).flatMap(([first, ...clipped]) => {
       const base = first.clip ? { ...first, clip: false } : first;
       if (!clipped.length) return base.maskOnly ? [] : flatten(base, frame, false);
-      if (clips && !base.maskOnly) return [base, ...clipped].flatMap((layer) => flatten(layer, frame, false));
+      // Drawn effects belong to the base's pixels: what is clipped to these would show in its shadow, too.
+      if (clips && !base.maskOnly && !hasActiveEffects(base))
+        return [base, ...clipped].flatMap((layer) => flatten(layer, frame, false));
       const contents = descendantLayers(artboard.layers, base.id);
       if (!base.maskOnly && changesClipped(base) && clipped.some(({ hidden }) => !hidden)) {
         if (!base.hidden) lose("Layers became one picture with what is clipped to them", base);
