@@ -1,8 +1,10 @@
 import { useEffect, useRef, useState } from "react";
 import { Button, KeyframedSlider, notify, Switch } from "../../../kit/index.ts";
-import { duckMusic, findSpeech } from "../../engine/sound/tools/auto-duck.ts";
+import { duckMusic, findSpeech, isSameSpeech } from "../../engine/sound/tools/auto-duck.ts";
 import { tracksOf } from "../../model/operations/changes.ts";
+import type { KivoClip } from "../../model/records/clip.ts";
 import type { KivoTrack } from "../../model/records/project.ts";
+import { openClips } from "../commands/reach.ts";
 import { useKivo, useProject } from "../editor/context.ts";
 
 type Tracks = ReadonlySet<string>;
@@ -27,16 +29,28 @@ export function AutoDuckPanel() {
     };
   }, []);
 
+  /** Voices that are moved or cut meanwhile are listened to again. */
+  const duckUnderVoices = async (): Promise<void> => {
+    const heard = history.doc;
+    const speech = await findSpeech(heard, sounds, voices, threshold);
+    if (!isOpen.current) return;
+    if (!speech.includes(1)) return notify(`Nobody speaks louder than ${threshold} dB on these tracks.`);
+    let isNewest = false;
+    const isThere = await changeLater((project) => {
+      isNewest = isSameSpeech(heard, project, voices);
+      return isNewest ? duckMusic(project, speech, music, depth) : project;
+    }, "Auto-duck");
+    if (isThere && !isNewest) return duckUnderVoices();
+    if (isThere) notify("Music now dips under the voice. Undo to try other settings.", "success");
+  };
+
   const duck = async () => {
-    const hasMusic = history.doc.clips.some(({ kind, track }) => kind === "audio" && music.has(track));
-    if (!hasMusic) return notify("There is no music on these tracks yet.");
+    const isMusic = ({ kind, track }: KivoClip) => kind === "audio" && music.has(track);
+    if (!history.doc.clips.some(isMusic)) return notify("There is no music on these tracks yet.");
+    if (!openClips(history.doc).some(isMusic)) return notify("The music is on a locked track.");
     listen(true);
     try {
-      const speech = await findSpeech(history.doc, sounds, voices, threshold);
-      if (!isOpen.current) return;
-      if (!speech.includes(1)) notify(`Nobody speaks louder than ${threshold} dB on these tracks.`);
-      else if (await changeLater((project) => duckMusic(project, speech, music, depth), "Auto-duck"))
-        notify("Music now dips under the voice. Undo to try other settings.", "success");
+      await duckUnderVoices();
     } catch {
       notify("The voice couldn't be heard through — is any audio still loading?", "error");
     } finally {

@@ -3,6 +3,7 @@ import { closedDoors } from "../../../../tests/page/closed-doors.ts";
 import { hand, held } from "../../../../tests/page/hand.ts";
 import { named, show } from "../../../../tests/page/show.tsx";
 import "../../../kit/icons/app-icons.ts";
+import { updateClip, updateTrack } from "../../model/operations/changes.ts";
 import { sampleFilm } from "../../model/sample-film.ts";
 import { EditorScope } from "../editor/context.ts";
 import { createEditor, type LivingEditor } from "../editor/create-editor.ts";
@@ -69,4 +70,28 @@ test("a sound that is made for a preview stays silent when its panel is gone", a
   named("Loudness").click();
   await new Promise((resolve) => setTimeout(resolve, 500));
   expect([heard(), audition.mock.lastCall]).toEqual([1, [null]]);
+});
+
+test("music dips where the voice is by then, and stays as it is on locked tracks", async () => {
+  const film = sampleFilm([
+    ["talk", "A1", 100, 130],
+    ["music", "A2", 0, 600],
+  ]);
+  editor.history.commit(film);
+  const loud = { sampleRate: 48_000, channels: [new Float32Array(480_000).fill(0.5)] };
+  vi.spyOn(editor.sounds, "ensure").mockImplementation(async ({ id }) => {
+    if (id === "talk" && editor.history.doc.clips[0]!.start === 100)
+      editor.change((project) => updateClip(project, "talk", { start: 300 }));
+    return loud;
+  });
+  const dips = () => editor.history.doc.clips[1]!.keys["volume"]?.map(({ f }) => f);
+  await hand.click(named("Auto-duck"));
+  await hand.click(named("Duck the music"));
+  await expect.poll(dips).toEqual([292, 300, 330, 348]);
+  editor.history.undo();
+  editor.change((project) => updateTrack(project, project.clips[1]!.track, { locked: true }));
+  const locked = editor.history.doc;
+  await hand.click(named("Duck the music"));
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(editor.history.doc).toBe(locked);
 });

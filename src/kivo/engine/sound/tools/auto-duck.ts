@@ -1,6 +1,7 @@
 import { dbToGain } from "../../../model/decibels.ts";
 import { sourceTimeAt } from "../../../model/evaluation/clip-values.ts";
 import { makeKeyframe } from "../../../model/evaluation/keyframes.ts";
+import { lockedTracks } from "../../../model/operations/space.ts";
 import { clipEnd, type KivoClip } from "../../../model/records/clip.ts";
 import type { KivoKeyframe } from "../../../model/records/keyframe.ts";
 import { type KivoProject, mediaOf } from "../../../model/records/project.ts";
@@ -13,6 +14,23 @@ export type SpeechFrames = Uint8Array;
 /** Frames that are looked at together */
 const atOnce = 300;
 
+const voicesOf = ({ clips }: KivoProject, tracks: ReadonlySet<string>): readonly KivoClip[] =>
+  clips.filter((clip) => tracks.has(clip.track) && isHeard(clip));
+
+/** Whether all voices are still where they were when speech was looked for */
+export function isSameSpeech(
+  before: KivoProject,
+  now: KivoProject,
+  voiceTracks: ReadonlySet<string>,
+): boolean {
+  const [old, voices] = [voicesOf(before, voiceTracks), voicesOf(now, voiceTracks)];
+  return (
+    before.fps === now.fps &&
+    old.length === voices.length &&
+    old.every((clip, index) => clip === voices[index])
+  );
+}
+
 /** Finds speech on voice tracks, given by their ids: where their sound is louder than a threshold in dB. */
 export async function findSpeech(
   project: KivoProject,
@@ -21,7 +39,7 @@ export async function findSpeech(
   threshold = -38,
 ): Promise<SpeechFrames> {
   const { fps, clips } = project;
-  const voices = clips.filter((clip) => voiceTracks.has(clip.track) && isHeard(clip));
+  const voices = voicesOf(project, voiceTracks);
   const speech = new Uint8Array(Math.ceil(Math.max(0, ...clips.map(clipEnd))) + 1);
   const least = dbToGain(threshold);
   for (const clip of voices) {
@@ -71,7 +89,10 @@ interface Turn {
   readonly low: boolean;
 }
 
-/** Lowers music by keyframes of its volume while somebody speaks; what it had of them is replaced. */
+/**
+ * Lowers music by keyframes of its volume while somebody speaks; what it had of them is replaced. That of locked tracks
+ * stays as it is.
+ */
 export function duckMusic(
   project: KivoProject,
   speech: SpeechFrames,
@@ -79,8 +100,9 @@ export function duckMusic(
   depth = -12,
 ): KivoProject {
   const turns = turnsOf(speech, project.fps);
+  const locked = lockedTracks(project);
   const clips = project.clips.map((clip) => {
-    if (clip.kind !== "audio" || !musicTracks.has(clip.track)) return clip;
+    if (clip.kind !== "audio" || !musicTracks.has(clip.track) || locked.has(clip.track)) return clip;
     const { volume: _, ...others } = clip.keys;
     const volume = duckingKeys(clip, turns, depth);
     return { ...clip, keys: volume.length ? { ...others, volume } : others };
