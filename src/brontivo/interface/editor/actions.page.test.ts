@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from "vitest";
 import { newScene, newSceneObject, type SceneDocument } from "../../model/records/index.ts";
-import { flipSelected } from "./actions.ts";
+import { flipSelected, selectAll } from "./actions.ts";
 import { undo } from "./commands.ts";
 import { createEditor } from "./create-editor.ts";
 import { runPlayback } from "./playback.ts";
@@ -20,6 +20,16 @@ test("Hide and Show make all that is selected like what was selected last", () =
   expect(hidden()).toEqual([true, true]);
   flipSelected(editor, "hidden");
   expect(hidden()).toEqual([false, false]);
+});
+
+test("Select all takes nothing that is hidden or locked", () => {
+  const [chair, table, roof] = ["Chair", "Table", "Roof"].map((name) => newSceneObject(name, "", "prop"));
+  const editor = open({
+    ...newScene(),
+    objects: [chair!, { ...table!, locked: true }, { ...roof!, hidden: true }],
+  });
+  selectAll(editor);
+  expect(editor.state.get().selection).toEqual([{ kind: "object", id: chair!.id }]);
 });
 
 test("a scene that has played to its end begins again", () => {

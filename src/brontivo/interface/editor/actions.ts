@@ -64,8 +64,9 @@ export function flipSelected(editor: EditorContext, flag: Flag): void {
   );
 }
 
+/** What is hidden stays out: Delete would take it away unseen. */
 export function selectAll(editor: EditorContext): void {
-  const open = editor.history.doc.objects.filter(({ locked }) => !locked);
+  const open = editor.history.doc.objects.filter(({ locked, hidden }) => !locked && !hidden);
   editor.select(open.map(({ id }) => ({ kind: "object", id })));
 }
 
