@@ -72,6 +72,8 @@ export interface EditorContext {
   isHeld(): boolean;
   /** Takes the running gesture back. */
   cancelGesture(): void;
+  /** Once no gesture is running: the hand's next move would wipe out what comes late, such as a captured frame. */
+  untilFree(): Promise<void>;
   select(selection: readonly SelectionRef[]): void;
   setTool(tool: string | undefined): void;
   /** Draws the marks over the picture anew, and tells where everybody stands on land that has just been made. */

@@ -150,6 +150,9 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
       before = null;
       history.cancel();
     },
+    async untilFree() {
+      while (before) await new Promise(requestAnimationFrame);
+    },
     select: (selection) => state.patch({ selection }),
     setTool: (tool) => state.patch({ tool }),
     redraw: redrawn.emit,
@@ -184,6 +187,7 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
       return saver.save();
     },
     dispose() {
+      before = null;
       photographer?.dispose();
       saver.dispose();
       for (const stop of forget) stop();

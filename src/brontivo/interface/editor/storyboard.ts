@@ -61,6 +61,7 @@ async function takeFrame(editor: EditorContext, cameraID?: string): Promise<void
     pixelWidth: width,
     pixelHeight: height,
   });
+  await editor.untilFree();
   editor.change((now) => touchScene({ ...now, storyboard: [...now.storyboard, frame] }), "Capture frame");
   state.patch({ timeline: true });
   notify(`Frame ${history.doc.storyboard.length} captured`);

@@ -23,6 +23,7 @@ export async function importPictures(
   const files = (await desktop().brontivo?.importImage()) ?? [];
   if (!files.length) return;
   const assets = await Promise.all(files.map(assetOf));
+  await editor.untilFree();
   const withAssets = (scene: typeof editor.history.doc) =>
     touchScene({ ...scene, importedAssets: [...scene.importedAssets, ...assets] });
   if (card) {

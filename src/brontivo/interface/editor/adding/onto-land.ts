@@ -161,8 +161,7 @@ async function goAlong(editor: EditorContext, footing: Footing): Promise<void> {
   if (!viewport) return;
   waiting.set(editor, footing);
   await viewport.complete();
-  // What a hand holds is worked out from how it was at the press.
-  while (editor.isHeld() && editor.viewport.get() === viewport) await new Promise(requestAnimationFrame);
+  await editor.untilFree();
   if (editor.viewport.get() !== viewport || waiting.get(editor) !== footing) return;
   waiting.delete(editor);
   const { history } = editor;
@@ -179,6 +178,7 @@ async function settle(editor: EditorContext, before: SceneDocument): Promise<voi
   const isLand = ({ terrain }: SceneObject): boolean => terrain !== undefined;
   if (!viewport || !before.objects.some(isLand)) return;
   await viewport.complete();
+  await editor.untilFree();
   const { doc, live } = editor.history;
   const [objects, lights] = [
     doc.objects.filter((object) => !before.objects.includes(object)),
