@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { makeBrushPreset } from "../../design/brushes/brush-presets.ts";
 import { designCredits } from "../../design/design-summary.ts";
+import { updateLayers } from "../../design/operations/layers.ts";
 import type { Design, Layer } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { createArtboardPainter } from "../artboard/artboard-painter.ts";
@@ -300,6 +301,19 @@ test("what was cloned lies under later strokes and keeps to the selection", asyn
   expect(await seen(over, ...places)).toBe("rbbb");
   const within = retouchPixels(board!, layer!, design, images, clone, { boardID: "", shapes })!;
   expect(await seen(within, ...places)).toBe("rrbb");
+});
+
+test("a brush that clones is round on a layer that was squeezed", async () => {
+  const blue = blueLayer();
+  const painted = stroke(blue, [[50, 150]], { size: 60 }).end(blue);
+  const design = updateLayers(painted, painted.artboards[0].id, [painted.artboards[0].layers[0].id], {
+    h: 50,
+  });
+  const [board] = design.artboards;
+  const points = [{ x: 62.5, y: 50 }];
+  const clone = { id: "clone", mode: "clone", points, size: 2.5, dx: -50, dy: 0, hardness: 1 } as const;
+  const cloned = retouchPixels(board!, board!.layers[0]!, design, images, clone, null)!;
+  expect(await seen(cloned, [242, 75], [250, 68], [250, 82], [250, 88], [262, 75])).toBe("rrrbb");
 });
 
 test("a developed layer stays developed while it is painted on", () => {

@@ -8,6 +8,7 @@ import type {
   Rect,
   RetouchStroke,
 } from "../../design/records/index.ts";
+import { layerBox } from "../artboard/layer-box.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { healingReach, healStroke } from "../photo/heal-stroke.ts";
@@ -34,8 +35,11 @@ export function retouchPixels(
   const away = toPixels({ x: stroke.dx, y: stroke.dy });
   const sources = points.map(({ x, y }) => ({ x: x + away.x, y: y + away.y }));
   const radius = Math.max(1, (stroke.size / 100) * start.width);
-  const seen = visiblePart({ canvas: start }, around([...points, ...sources], healingReach * radius));
-  const touched = visiblePart({ canvas: start }, around(points, radius));
+  const { w: wide, h: high } = layerBox(layer, board);
+  const tall = (start.height / high) * (wide / start.width);
+  const reach = radius * Math.max(1, tall);
+  const seen = visiblePart({ canvas: start }, around([...points, ...sources], healingReach * reach));
+  const touched = visiblePart({ canvas: start }, around(points, reach));
 
   const part = createCanvas(touched?.w ?? 1, touched?.h ?? 1);
   let cut: HTMLCanvasElement | null = null;
@@ -56,7 +60,7 @@ export function retouchPixels(
   }
   const pixels = start.read(seen);
   const path = points.map(({ x, y }) => ({ x: x - seen.x, y: y - seen.y }));
-  healStroke(pixels, path, radius, away.x, away.y, stroke.mode, stroke.hardness);
+  healStroke(pixels, path, radius, away.x, away.y, stroke.mode, stroke.hardness, tall);
   const after = context2D(part);
   const { x, y, w, h } = touched;
   const [left, top] = [x - seen.x, y - seen.y];
@@ -68,7 +72,7 @@ export function retouchPixels(
     after.drawImage(cut, 0, 0);
   }
   for (const stretch of stretches(points)) {
-    const region = visiblePart({ canvas: start }, around(stretch, radius));
+    const region = visiblePart({ canvas: start }, around(stretch, reach));
     if (region) painting.refresh(region);
   }
   return painting.end(design);

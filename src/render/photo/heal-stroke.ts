@@ -6,7 +6,8 @@ export const healingReach = 1.25;
 
 /**
  * Paints along the points with what lies (dx, dy) away, all in pixels. "heal" also carries over the difference
- * in colour around the dab. Sources are read from the picture as it was before the stroke.
+ * in colour around the dab. Sources are read from the picture as it was before the stroke. `tall`: the height of the
+ * brush by its width, where the picture is drawn out of proportion
  */
 export function healStroke(
   picture: PixelPicture,
@@ -16,17 +17,20 @@ export function healStroke(
   dy: number,
   mode: RetouchStroke["mode"],
   hardness = 0.5,
+  tall = 1,
 ): void {
   const { data, width, height } = picture;
   const reach = Math.max(1, radius);
+  const high = Math.max(1, radius * tall);
   // Only the rows that the stroke reads: a whole large picture would be copied for every small spot.
   const rows = points.flatMap(({ y }) => [y, y + dy]);
-  const first = Math.max(0, Math.floor(Math.min(...rows) - healingReach * reach) - 1);
-  const last = Math.min(height, Math.ceil(Math.max(...rows) + healingReach * reach) + 2);
+  const first = Math.max(0, Math.floor(Math.min(...rows) - healingReach * high) - 1);
+  const last = Math.min(height, Math.ceil(Math.max(...rows) + healingReach * high) + 2);
   const snapshot = data.slice(first * width * 4, last * width * 4);
   points.forEach((point, index) => {
     const before = points[Math.max(0, index - 1)];
-    const steps = Math.max(1, Math.ceil(Math.hypot(point.x - before.x, point.y - before.y) / (0.25 * reach)));
+    const way = Math.hypot((point.x - before.x) / reach, (point.y - before.y) / high);
+    const steps = Math.max(1, Math.ceil(4 * way));
     for (let step = index ? 1 : 0; step <= steps; step++) {
       const t = step / steps;
       dab(before.x + (point.x - before.x) * t, before.y + (point.y - before.y) * t);
@@ -40,14 +44,14 @@ export function healStroke(
       const there = ringMean(cx + dx, cy + dy);
       for (let k = 0; k < 3; k++) offset[k] = here[k] - there[k];
     }
-    const bottom = Math.min(height - 1, Math.floor(cy + reach));
+    const bottom = Math.min(height - 1, Math.floor(cy + high));
     const right = Math.min(width - 1, Math.floor(cx + reach));
-    for (let y = Math.max(0, Math.ceil(cy - reach)); y <= bottom; y++) {
+    for (let y = Math.max(0, Math.ceil(cy - high)); y <= bottom; y++) {
       const sourceY = Math.round(y + dy);
       if (sourceY < 0 || sourceY >= height) continue;
       for (let x = Math.max(0, Math.ceil(cx - reach)); x <= right; x++) {
         const sourceX = Math.round(x + dx);
-        const far = hypotenuse(x - cx, y - cy) / reach;
+        const far = hypotenuse((x - cx) / reach, (y - cy) / high);
         if (far > 1 || sourceX < 0 || sourceX >= width) continue;
         const weight = far < hardness ? 1 : clamp(1 - (far - hardness) / Math.max(0.01, 1 - hardness), 0, 1);
         const to = (y * width + x) * 4;
@@ -64,7 +68,7 @@ export function healStroke(
     for (let spoke = 0; spoke < 24; spoke++) {
       const angle = (spoke / 24) * 2 * Math.PI;
       const x = Math.round(cx + Math.cos(angle) * healingReach * reach);
-      const y = Math.round(cy + Math.sin(angle) * healingReach * reach);
+      const y = Math.round(cy + Math.sin(angle) * healingReach * high);
       if (x < 0 || y < 0 || x >= width || y >= height) continue;
       count++;
       for (let k = 0; k < 3; k++) sum[k] += snapshot[((y - first) * width + x) * 4 + k];

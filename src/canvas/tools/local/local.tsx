@@ -6,7 +6,7 @@ import { pointDistance } from "../../../design/points.ts";
 import type { Artboard, Layer, Point } from "../../../design/records/index.ts";
 import { pictureMapping } from "../../board/drawn-picture.ts";
 import type { Board, CanvasTool } from "../../board/types.ts";
-import { asIsNotice } from "../../editor/unlocked.ts";
+import { refusesPaint } from "../paint-target.ts";
 import {
   handlesOf,
   type LocalShape,
@@ -30,11 +30,8 @@ export const localTool: CanvasTool = {
       editor.notify("Local adjustments: select a photo first.");
       return null;
     }
-    if (layer.licenceLocked) {
-      editor.notify(asIsNotice);
-      return null;
-    }
     const artboard = board.activeBoard();
+    if (refusesPaint(editor, artboard, layer)) return null;
     const drawn = pictureMapping(board, artboard, layer);
     if (!drawn) return null;
     const place = drawn.toPicture;
