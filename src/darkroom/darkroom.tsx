@@ -1,4 +1,5 @@
 import { type DragEvent, useEffect, useRef, useState } from "react";
+import { writeWaiting } from "../base/waiting-writes.ts";
 import { useEditTarget } from "../commands/edit-target.ts";
 import { Modal, notify } from "../kit/index.ts";
 import { DevelopView } from "./develop/develop-view.tsx";
@@ -33,7 +34,8 @@ export function Darkroom({ onClose, ...doors }: DarkroomProps) {
   const [thumbnails] = useState(createThumbnails);
 
   useEffect(() => {
-    void library.load();
+    // What was done to a photo in a design a moment ago is still on its way here.
+    void writeWaiting().catch(console.error).then(library.load);
     thumbnails.open();
     return thumbnails.close;
   }, [library, thumbnails]);
