@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { emptyLibrary } from "../../photo/library/empty-library.ts";
+import { addLibraryPhoto } from "../../photo/library/library-store.ts";
 import { samplePhoto } from "../../photo/library/sample-photo.ts";
 import { writeXmpSidecar } from "../../photo/sidecars/xmp-sidecar.ts";
 import { createLibrary, type Library } from "../library/library.ts";
@@ -37,4 +38,17 @@ test("each folder's sidecars are for the photos beside them", async () => {
     ...[await shot(40, 2000), sidecar(2)].map((file) => inFolder("Autumn", file)),
   ]);
   expect(ratingsByWidth(library)).toEqual({ 900: 5, 40: 2 });
+});
+
+test("new photos come to the front, unless others are being exported", async () => {
+  const library = createLibrary();
+  await addLibraryPhoto(samplePhoto({ id: "old" }), new Blob(["x"]));
+  await library.load();
+  library.selectOnly("old");
+  library.state.patch({ exporting: true });
+  await importFiles(library, [await shot(900, 1000)]);
+  expect(library.targets().map(({ id }) => id)).toEqual(["old"]);
+  library.state.patch({ exporting: false });
+  await importFiles(library, [await shot(40, 2000)]);
+  expect(library.state.get().filter.source).toBe("recent");
 });

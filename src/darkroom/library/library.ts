@@ -333,8 +333,8 @@ export function createLibrary() {
     },
 
     isGridShown(): boolean {
-      const { module, loupe, comparing } = state.get();
-      return module === "library" && !loupe && !comparing;
+      const { module, loupe, comparing, exporting } = state.get();
+      return module === "library" && !loupe && !comparing && !exporting;
     },
 
     selectAll: () => state.patch({ selection: visible().map(({ id }) => id) }),
@@ -383,10 +383,10 @@ export function createLibrary() {
       else showGrid();
     },
 
-    addCollection(name: string): void {
+    addCollection(name: string, photos: readonly PhotoRecord[]): void {
       const collection = { id: newID(), name, created: Date.now() };
       setCollections([...state.get().collections, collection]);
-      void change(chosen(), joined(collection.id));
+      void change(photos, joined(collection.id));
     },
 
     removeCollection({ id }: PhotoCollection): void {

@@ -88,14 +88,15 @@ function Collections({ counts }: { readonly counts: ReadonlyMap<string, number> 
   const library = useLibrary();
   const collections = useLibraryState((state) => state.collections);
   const add = async () => {
-    const { length } = library.chosen();
+    // The filter may be another one by the answer: what arrives in the watched folder shows at once.
+    const photos = library.chosen();
     const name = await askForText({
       title: "Name the collection",
       label: "Name",
-      value: length ? counted(length, "photo") : "New collection",
+      value: photos.length ? counted(photos.length, "photo") : "New collection",
       action: "Create",
     });
-    if (name) library.addCollection(name);
+    if (name) library.addCollection(name, photos);
   };
   return (
     <>
