@@ -46,6 +46,15 @@ test("a file that was written anew under its name is read again, and one that is
   expect((await renewMediaItem(old, null)).missing).toBe(true);
 });
 
+test("what a file couldn't show while its disk was out is read once it is back", async () => {
+  const record = await filmRecord("plain.mp4");
+  const gone = { ...(await item("plain.mp4")), missing: true };
+  const picture = { data: new Uint8Array(4), width: 1, height: 1 };
+  const cache = createStillCache(vi.fn().mockRejectedValueOnce(new Error("Gone")).mockResolvedValue(picture));
+  expect(await cache.get(gone, 9)).toBe(null);
+  expect(await cache.get(await renewMediaItem(gone, record), 9)).toBe(picture);
+});
+
 test("the second half of a cut film shows its picture at once, and after Undo the whole one does", async () => {
   const media = await item("plain.mp4");
   const pool = createVideoPool();

@@ -6,7 +6,7 @@ import { startMediaWorker } from "../../../media/worker/media-worker.ts";
 import type { MediaFacts } from "../../../media/worker/probe.ts";
 import { newKivoId } from "../../model/records/ids.ts";
 import type { MediaItem } from "../../model/records/media.ts";
-import { addressOf } from "./address.ts";
+import { addressOf, countReturn } from "./address.ts";
 
 const readers = createWorkerPool<MediaTask, MediaFacts | null>(startMediaWorker, {
   size: 2,
@@ -34,6 +34,7 @@ export async function probeMediaFile(record: MediaRecord): Promise<MediaItem | n
 export async function renewMediaItem(item: MediaItem, record: MediaRecord | null): Promise<MediaItem> {
   if (!record) return { ...item, missing: true };
   const { size, modified } = record;
+  if (item.missing) countReturn();
   const here = item.missing ? { ...item, missing: false } : item;
   if (size === item.size && modified === item.modified) return here;
   const { id, generated } = here;

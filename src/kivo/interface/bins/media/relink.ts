@@ -2,6 +2,7 @@ import { counted } from "../../../../base/counted.ts";
 import { desktop } from "../../../../bridge/desktop.ts";
 import type { MediaRecord } from "../../../../bridge/records.ts";
 import { notify } from "../../../../kit/index.ts";
+import { countReturn } from "../../../engine/media/address.ts";
 import { probeMediaFile } from "../../../engine/media/probe-media-file.ts";
 import { mediaFramesLeft } from "../../../model/operations/edges.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
@@ -53,6 +54,7 @@ function clipsRunDry(before: KivoProject, now: KivoProject): number {
 
 /** The item with its new file, or why that can't be it */
 async function relinked(item: MediaItem, record: MediaRecord): Promise<MediaItem | string> {
+  if (item.missing) countReturn();
   const probed = await probeMediaFile(record);
   if (!probed) return "Kivo couldn't read that file.";
   if (probed.kind !== item.kind) return `“${item.name}” is ${nouns[item.kind]}, and that file isn't.`;
