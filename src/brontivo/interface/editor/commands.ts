@@ -13,6 +13,7 @@ import {
   selectAll,
   toggleShot,
 } from "./actions.ts";
+import { catchUpWithLand } from "./adding/onto-land.ts";
 import type { EditorContext, GizmoMode } from "./context.ts";
 import { captureFrame } from "./storyboard.ts";
 
@@ -24,8 +25,10 @@ const primary = ({ state }: EditorContext) => state.get().selection.at(-1);
 /** Not while something is dragged: the drag would go on from a scene that is gone, and take a step with it. */
 const step =
   (way: "undo" | "redo") =>
-  ({ history, isHeld }: EditorContext): void => {
-    if (!isHeld()) history[way]();
+  (editor: EditorContext): void => {
+    if (editor.isHeld()) return;
+    editor.history[way]();
+    catchUpWithLand(editor);
   };
 
 export const undo: SceneCommand = {

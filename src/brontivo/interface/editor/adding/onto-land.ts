@@ -20,13 +20,15 @@ interface Stand {
 /** What stands in the scene, and how high the ground lay under each place; nothing for those that came later */
 export interface Footing {
   readonly stands: readonly Stand[];
-  /** Of the things, by their ids: who was moved since then stands where she was put. */
+  /** Of all that has one, by ids: who was moved since then stands where she was put. */
   readonly places: ReadonlyMap<string, Vector>;
   readonly ground: (place: Vector) => number | undefined;
 }
 
 /** How things stood before the changes of land that they don't follow yet, since it is still being made */
 const waiting = new WeakMap<EditorContext, Footing>();
+/** The same for each state of a scene that was left before they did: Undo and Redo may lead back to it. */
+const owed = new WeakMap<SceneDocument, Footing>();
 
 /** How things stand before a landscape changes, comes or goes */
 export function footingOn(editor: EditorContext): Footing {
@@ -50,15 +52,17 @@ function newFooting(editor: EditorContext): Footing {
   );
   return {
     stands: standsOf(scene, things, viewport, before),
-    places: placesOf(things),
+    places: placesOf(scene),
     ground: (place) => heights.get(spotOf(place)),
   };
 }
 
-const placesOf = (things: readonly SceneObject[]): ReadonlyMap<string, Vector> =>
-  new Map(things.map(({ id, transform }) => [id, transform.position]));
+const placesOf = ({ objects, effects, lights, cameras }: SceneDocument): ReadonlyMap<string, Vector> =>
+  new Map(
+    [...objects, ...effects, ...lights, ...cameras].map(({ id, transform }) => [id, transform.position]),
+  );
 
-const spotOf = ({ x, z }: Vector): string => `${x} ${z}`;
+const spotOf = ({ x, y, z }: Vector): string => `${x} ${y} ${z}`;
 
 /** Of the highest landscape at a place; beside them the ground is level. */
 function groundOf({ objects }: SceneDocument, viewport: SceneViewport | null): (place: Vector) => number {
@@ -131,7 +135,7 @@ export function onNewLand(
   const highest = (feet: readonly Vector[], height: (place: Vector) => number) =>
     Math.max(...feet.map(height));
   const stay = new Set(
-    scene.objects.flatMap(({ id, transform: { position } }) => {
+    [...placesOf(scene)].flatMap(([id, position]) => {
       const place = places.get(id);
       return place && lengthOf(sub(place, position)) < leastRise ? id : [];
     }),
@@ -143,7 +147,7 @@ export function onNewLand(
     const isAlone = feet.length === 1;
     const stepUp = (place: Vector): number =>
       isAlone && place.y < before(place) + onGround ? rise(place) : way;
-    const left = items.filter(({ kind, id }) => kind !== "object" || stay.has(id));
+    const left = items.filter(({ id }) => stay.has(id));
     return liftSceneItems(lifted, left, way, stepUp);
   }, scene);
   return layCourses(moved, scene, rise);
@@ -160,13 +164,25 @@ async function goAlong(editor: EditorContext, footing: Footing): Promise<void> {
   const viewport = editor.viewport.get();
   if (!viewport) return;
   waiting.set(editor, footing);
+  const { history } = editor;
+  const owe = () => {
+    if (!history.canRedo && !owed.has(history.doc)) owed.set(history.doc, footing);
+  };
+  owe();
+  const stop = history.subscribe(owe);
   await viewport.complete();
   await editor.untilFree();
+  stop();
   if (editor.viewport.get() !== viewport || waiting.get(editor) !== footing) return;
   waiting.delete(editor);
-  const { history } = editor;
   const next = onNewLand(editor, history.doc, footing);
   if (next !== history.doc) history.live(next);
+}
+
+/** After Undo and Redo: what stands there follows its land now, if it was left before it could. */
+export function catchUpWithLand(editor: EditorContext): void {
+  const footing = owed.get(editor.history.doc);
+  if (footing) void followLand(editor, footing);
 }
 
 /** A room that came into a landscape stands on it as a whole: else the hills would go through it. */
@@ -189,7 +205,7 @@ async function settle(editor: EditorContext, before: SceneDocument): Promise<voi
   const feet = new Set(stands.flatMap((stand) => stand.feet.map(spotOf)));
   const next = onNewLand(editor, doc, {
     stands,
-    places: placesOf(objects),
+    places: placesOf(doc),
     ground: (place) => (feet.has(spotOf(place)) ? 0 : undefined),
   });
   if (next !== doc) live(next);
