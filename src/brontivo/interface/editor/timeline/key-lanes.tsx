@@ -148,21 +148,35 @@ function PlayheadLine() {
   );
 }
 
+/** A key that goes along, by its ids: its place in the list changes on the way */
+interface HeldKey {
+  readonly track: string;
+  readonly id: string;
+  /** Pixels from its middle to the pointer */
+  readonly beside: number;
+  readonly pressedAt: number;
+  moved: boolean;
+}
+
 interface Held {
   /** From the start of the scene to its end: the lanes have some room beside it. */
   readonly time: HTMLElement;
-  /** A key that goes along, by its ids: its place in the list changes on the way */
-  readonly key?: { readonly track: string; readonly id: string } | undefined;
+  readonly key?: HeldKey;
   readonly release: () => void;
 }
+
+/** Pixels that decide between a click on a key and a drag of it */
+const slack = 3;
 
 /** A press sets the playhead; from a key on it takes the key along, and Escape puts it back. */
 function useTimeHand(editor: EditorContext, duration: number) {
   const held = useRef<Held | null>(null);
 
   function go({ clientX }: PointerEvent, { time, key }: Held): void {
+    if (key && !key.moved && Math.abs(clientX - key.pressedAt) < slack) return;
+    if (key) key.moved = true;
     const { left, width } = time.getBoundingClientRect();
-    const share = clamp((clientX - left) / width, 0, 1);
+    const share = clamp((clientX - (key?.beside ?? 0) - left) / width, 0, 1);
     const next = Math.min(duration, Math.round(share * duration * steps) / steps);
     if (key) editor.change((scene) => moveSceneKey(scene, key.track, key.id, next), "Move key");
     editor.playhead.set(next);
@@ -199,7 +213,10 @@ function useTimeHand(editor: EditorContext, duration: number) {
       const key = editor.history.doc.animation.tracks
         .find((each) => each.id === track)
         ?.keys.find((each) => each.id === id);
-      held.current = { time, key: { track, id }, release };
+      const { left, width } = target.getBoundingClientRect();
+      const pressedAt = event.clientX;
+      const beside = pressedAt - left - width / 2;
+      held.current = { time, key: { track, id, beside, pressedAt, moved: false }, release };
       editor.gesture.onStart();
       if (key) editor.playhead.set(key.time);
     },

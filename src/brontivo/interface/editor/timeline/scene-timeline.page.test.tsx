@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from "vitest";
 import { userEvent } from "vitest/browser";
+import { hand } from "../../../../../tests/page/hand.ts";
 import { show } from "../../../../../tests/page/show.tsx";
 import "../../../../kit/icons/app-icons.ts";
 import { insertSceneKeyframe, sampleSceneKeyframe, sceneKeysOf } from "../../../model/animation/tracks.ts";
@@ -65,6 +66,32 @@ test("the playhead goes to where the pointer is, and never beyond the end", asyn
   }
   editor.change((scene) => ({ ...scene, animation: { ...scene.animation, duration: 4 } }));
   expect(editor.playhead.get()).toBe(4);
+});
+
+test("a click on a key leads to it, and only a drag moves it", async () => {
+  const crate = newSceneObject("Crate", "bv.starter.crate", "furniture");
+  const made = { ...newScene(), objects: [crate] };
+  const ref = { kind: "object", id: crate.id } as const;
+  const scene = insertSceneKeyframe(made, sampleSceneKeyframe(made, 3.1, ref)!, "object", crate.id);
+  const editor = createEditor({ scene, path: undefined, isSaved: true });
+  onTestFinished(editor.dispose);
+  const place = show(
+    <EditorScope value={editor}>
+      <SceneTimeline />
+    </EditorScope>,
+  );
+  place.style.width = "900px";
+  const time = () => sceneKeysOf(editor.history.doc, ref)[0]!.time;
+  const { left, top, width, height } = place.querySelector(".key[data-key]")!.getBoundingClientRect();
+  await hand.press({ x: left + width / 2 + 3, y: top + height / 2 });
+  await hand.dragBy(1, 0);
+  await hand.release();
+  expect([time(), editor.playhead.get(), editor.history.canUndo]).toEqual([3.1, 3.1, false]);
+  await hand.press();
+  await hand.dragBy(100, 0);
+  await hand.release();
+  expect(time()).toBeGreaterThan(4);
+  expect(editor.playhead.get()).toBe(time());
 });
 
 test("K after a change keeps the key that the change made or moved, and takes it away when pressed again", () => {
