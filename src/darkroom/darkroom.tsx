@@ -28,16 +28,22 @@ interface DarkroomProps extends PhotoDoors {
   readonly watcher?: FolderWatcher | undefined;
 }
 
+/** Of the Darkroom that was closed while photos were coming in: opened again, it goes on with them. */
+let busy: Library | undefined;
+
 /** Brings photos in, culls and develops them: a window of its own over the studio. */
 export function Darkroom({ onClose, ...doors }: DarkroomProps) {
-  const [library] = useState(createLibrary);
+  const [library] = useState(() => (busy?.state.get().importing ? busy : createLibrary()));
   const [thumbnails] = useState(createThumbnails);
 
   useEffect(() => {
     // What was done to a photo in a design a moment ago is still on its way here.
     void writeWaiting().catch(console.error).then(library.load);
     thumbnails.open();
-    return thumbnails.close;
+    return () => {
+      thumbnails.close();
+      busy = library.state.get().importing ? library : undefined;
+    };
   }, [library, thumbnails]);
 
   return (
