@@ -93,9 +93,10 @@ function layPart(
   if (part.kind === "shape") layShape(list, part, part.path, look, parent);
   else if (part.kind === "words") layWords(list, part, look, parent, supplies);
   else if (part.kind === "group") {
-    const { name = "Group", hidden, children } = part;
+    const { name = "Group", hidden, isolated, children } = part;
     const place = list.layers.length;
-    const group = addGroup(list, { ...look, name: name.slice(0, 60), ...(hidden && { hidden }) }, parent);
+    const own = { name: name.slice(0, 60), ...(hidden && { hidden }), ...(isolated && { isolated }) };
+    const group = addGroup(list, { ...look, ...own }, parent);
     layParts(list, children, group, supplies);
     if (list.layers.length === place + 1) list.layers.pop();
   } else layPicture(list, part, look, parent, supplies);

@@ -94,6 +94,8 @@ export interface PartGroup extends Look {
   readonly kind: "group";
   readonly name?: string;
   readonly hidden?: boolean;
+  /** What is in it blends with nothing below it. */
+  readonly isolated?: boolean;
   readonly children: Part[];
 }
 

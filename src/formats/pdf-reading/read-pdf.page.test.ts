@@ -146,6 +146,26 @@ const cases: Record<string, { page: Page; layers: readonly Partial<Layer>[] }> =
     },
     layers: [{ kind: "group", opacity: 0.5 }, { kind: "vector" }, { kind: "vector" }],
   },
+  "a group whose blending ends at its edge": {
+    page: {
+      content: "1 0.8 0 rg 0 0 200 200 re f /X Do",
+      objects: [
+        {
+          entries:
+            "/Type /XObject /Subtype /Form /BBox [0 0 200 200] /Group << /S /Transparency /I true >> " +
+            "/Resources << /ExtGState << /G << /BM /Multiply >> >> >>",
+          data: "1 0 0 rg 20 20 100 100 re f /G gs 0 0.6 0.8 rg 80 80 100 100 re f",
+        },
+      ],
+      resources: "/XObject << /X $0 >>",
+    },
+    layers: [
+      { kind: "vector" },
+      { kind: "group", isolated: true },
+      { kind: "vector" },
+      { kind: "vector", blendMode: "multiply" },
+    ],
+  },
   "a tiled pattern, a mask of greys and a stencil, as pictures between shapes": {
     page: {
       content:

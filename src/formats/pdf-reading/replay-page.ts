@@ -336,6 +336,7 @@ export class PageReplay {
     readonly smask?: unknown;
     readonly bbox?: readonly number[];
     readonly matrix?: Matrix | null;
+    readonly isolated?: boolean;
   }): void {
     if (group.smask) {
       this.maskDepth = 1;
@@ -344,7 +345,7 @@ export class PageReplay {
     this.save();
     const { state } = this;
     this.containers.push({
-      group: { ...newGroup(state), opacity: state.fillAlpha },
+      group: { ...newGroup(state), opacity: state.fillAlpha, isolated: !!group.isolated },
       start: this.index,
       drawn: state.masked,
     });
