@@ -18,7 +18,8 @@ test("a table comes a moment later, and a file that failed is read again only wh
   await expect(luts.load("/bad.cube")).rejects.toThrow("That .cube file doesn't look complete.");
 
   files["/bad.cube"] = `TITLE "Mended"\nLUT_3D_SIZE 2\n${"0.5 0.5 0.5\n".repeat(8)}`;
+  luts.retry();
+  await expect.poll(() => luts.get("/bad.cube")?.size).toBe(2);
   expect((await luts.load("/bad.cube")).title).toBe("Mended");
-  expect(luts.get("/bad.cube")?.size).toBe(2);
   expect(luts.failed("/bad.cube")).toBe(false);
 });

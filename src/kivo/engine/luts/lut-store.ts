@@ -6,11 +6,13 @@ import type { VideoLut } from "./cube-file.ts";
 
 /** The colour tables that grades name by the paths of their files */
 export interface LutStore {
-  /** The table, or null until it is read; the first question begins that. A file that failed isn't tried again. */
+  /** The table, or null until it is read; the first question begins that. A file that failed waits for `retry`. */
   get(path: string): LutTable | null;
   /** Reads the file anew, also after a failure. Fails with a sentence for the user. */
   load(path: string): Promise<VideoLut>;
   failed(path: string): boolean;
+  /** Reads those that failed anew: their disk may be back. */
+  retry(): void;
   /** Counts answers: who shows whether a file has failed hears of it here. */
   readonly changes: ReadableStore<number>;
 }
@@ -47,6 +49,9 @@ export function createLutStore(onChange: () => void = () => {}): LutStore {
     load,
     changes,
     failed: (path) => tables.get(path) === "failed",
+    retry() {
+      for (const [path, table] of tables) if (table === "failed") load(path).catch(() => {});
+    },
     get(path) {
       const table = tables.get(path);
       if (typeof table === "object") return table;

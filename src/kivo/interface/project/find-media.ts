@@ -32,6 +32,7 @@ const isSameFile = (one: MediaItem, other: MediaItem): boolean =>
  * new file would show nothing. It is no step, and undo doesn't bring the old file back.
  */
 export async function followMedia({ history, player, changeLater }: KivoEditor): Promise<void> {
+  player.sources.luts.retry();
   const before = history.doc.media;
   const { media } = await findMedia(history.doc);
   const renewed = new Map(
