@@ -13,17 +13,21 @@ export async function importMedia(
   if (!files.length) return [];
   const failed: string[] = [];
   const ids: string[] = [];
+  /** Answers whether all were read: a film that is closed meanwhile takes no more. */
   const read = async () => {
     for (const file of files) {
       const id = await importFile(editor, file);
+      if (id === undefined) return false;
       if (id === null) failed.push(file.name);
       else ids.push(id);
     }
+    return true;
   };
-  await notifyWhile(
+  const isThere = await notifyWhile(
     files.length === 1 ? `Importing ${files[0].name}…` : `Importing ${files.length} files…`,
     read(),
   );
+  if (!isThere) return [];
   if (failed.length) {
     const names = failed.join(", ");
     notify(`Couldn't read ${names} — the format may not be supported on this computer.`, "error");
@@ -31,8 +35,11 @@ export async function importMedia(
   return ids;
 }
 
-/** The id of its media item, which the project may have already; null when it can't be read. */
-async function importFile(editor: KivoEditor, file: MediaRecord): Promise<string | null> {
+/**
+ * The id of its media item, which the project may have already; null when it can't be read, undefined when the editor is
+ * gone.
+ */
+async function importFile(editor: KivoEditor, file: MediaRecord): Promise<string | null | undefined> {
   const known = () => editor.history.doc.media.find(({ path }) => path === file.path)?.id;
   const before = editor.history.doc.media.find(({ path }) => path === file.path);
   if (before?.missing) {
@@ -50,9 +57,9 @@ async function importFile(editor: KivoEditor, file: MediaRecord): Promise<string
   const item = await probeMediaFile(file);
   if (!item) return null;
   // The same file may have come by another import meanwhile.
-  await editor.changeLater(
+  const isThere = await editor.changeLater(
     (project) => (known() ? project : { ...project, media: [...project.media, item] }),
     "Import media",
   );
-  return known() ?? null;
+  return isThere ? known() : undefined;
 }

@@ -28,3 +28,14 @@ test("who links a film anew with a shorter file is told which clips that leaves 
   expect(now!.duration).toBeCloseTo(3, 0);
   await expect.poll(() => told.textContent).toContain("“plain.mp4” is too short for 1 clip,");
 });
+
+test("a film that is closed while files are imported has nothing to complain of", async () => {
+  const files = [await filmRecord("plain.mp4"), await filmRecord("red.mp4")];
+  const editor = createEditor({ project: sampleFilm([]), path: null, doors: closedDoors });
+  const told = show(<Toasts />);
+  const importing = editor.importMedia(files);
+  editor.dispose();
+  expect(await importing).toEqual([]);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(told.textContent).not.toContain("Couldn't read");
+});
