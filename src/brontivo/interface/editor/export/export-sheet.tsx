@@ -140,13 +140,10 @@ function Sheet({ viewport }: { readonly viewport: SceneViewport }) {
             value={cameraID}
             options={[{ value: "", label: "My current view" }, ...cameras]}
             onChange={(next) => {
+              const through = scene.cameras.find(({ id }) => id === next);
               setCameraID(next);
-              setSize(
-                usual(
-                  mode,
-                  scene.cameras.find(({ id }) => id === next),
-                ),
-              );
+              // Through another camera of the same shape, the chosen size still fits.
+              if (usual(mode, through) !== usual(mode, camera)) setSize(usual(mode, through));
             }}
           />
           <Select
