@@ -77,7 +77,7 @@ export function BrontivoApp({ ref, active, onTitle }: HostedAppProps) {
   useImperativeHandle(
     ref,
     () => ({
-      dirty: () => latest.current?.saver.isCurrent() === false,
+      dirty: () => latest.current?.isCurrent() === false,
       title: () => latest.current?.history.doc.title ?? "Brontivo",
       save: async () => (await latest.current?.save()) ?? true,
       discard: () => latest.current?.saver.discard(),

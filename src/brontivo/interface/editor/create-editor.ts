@@ -52,6 +52,8 @@ const atFirst: EditorState = {
 export interface LivingEditor extends EditorContext {
   /** Another one for each opened scene */
   readonly key: number;
+  /** Nothing is under way, and the file holds the scene as it is. */
+  isCurrent(): boolean;
   /** Once all that is under way has come to its end */
   save(): Promise<boolean>;
   dispose(): void;
@@ -69,6 +71,7 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
   const shown = createStore(evaluateScenePlaces(scene, 0));
   let photographer: Photographer | null = null;
   let unfinished: Promise<void> = Promise.resolve();
+  let underWay = 0;
   /** The scene before the running gesture */
   let before: SceneDocument | null = null;
   /** The scene when the playhead came to where it is: keys that differ now came or moved with a change. */
@@ -179,9 +182,11 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
     },
     photographer: () => (photographer ??= createPhotographer()),
     finish(work) {
-      unfinished = Promise.allSettled([unfinished, work]).then(() => undefined);
+      underWay++;
+      unfinished = Promise.allSettled([unfinished, work]).then(() => void underWay--);
       return work;
     },
+    isCurrent: () => !underWay && saver.isCurrent(),
     async save() {
       await unfinished;
       return saver.save();

@@ -23,6 +23,8 @@ test("a frame that is ready in the middle of a drag is kept, as a step of its ow
   picture.getContext("2d");
   const take = () => picture.convertToBlob();
   const captured = captureFrame({ ...editor, photographer: () => ({ take, dispose() {} }) });
+  // Who closes the window now waits for it.
+  expect(editor.isCurrent()).toBe(false);
   const rename = (title: string) => editor.change((scene) => ({ ...scene, title }));
   editor.gesture.onStart();
   rename("Second");
