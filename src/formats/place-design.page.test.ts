@@ -7,7 +7,7 @@ import { context2D } from "../render/canvas.ts";
 import { ImageCache } from "../render/image-cache.ts";
 import { centreImportedDesign } from "./place-design.ts";
 
-test("a placed page ends at its edges and looks as it did", async () => {
+test("a placed page ends at its edges and looks as it did, with what runs across it from the next one", async () => {
   const art = [
     createLayer("shape", { x: -30, y: 20, w: 160, h: 30, background: "#ff0000", z: 1 }),
     createLayer("shape", {
@@ -20,9 +20,13 @@ test("a placed page ends at its edges and looks as it did", async () => {
       z: 2,
     }),
   ];
-  const doc = designFromArtboards([
-    { name: "Cover", width: 100, height: 100, background: "#ffff00", layers: art },
-  ]);
+  const across = createLayer("shape", { x: -60, y: 70, w: 90, h: 20, background: "#000080" });
+  const slide = { width: 100, height: 100, background: "#ffff00" };
+  const slides = [
+    { ...slide, name: "Cover", layers: art },
+    { ...slide, name: "Next", layers: [across] },
+  ];
+  const doc = designFromArtboards(slides, { seamless: true });
   const target = designFromArtboards([{ name: "Post", width: 300, height: 300, background: "#ffffff" }]);
   const [page] = target.artboards;
   const { layers } = centreImportedDesign({ doc, title: "Cover" }, page);

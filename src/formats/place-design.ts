@@ -3,6 +3,7 @@ import { createLayer } from "../design/layer-factory.ts";
 import { fitGroupsToChildren } from "../design/layer-tree.ts";
 import { type Belongings, belongingsOf } from "../design/operations/belongings.ts";
 import { cloneLayers } from "../design/operations/layers.ts";
+import { withSharedArt } from "../design/operations/shared-art.ts";
 import { layersBounds } from "../design/operations/transform.ts";
 import type { Artboard, Gradient, Layer } from "../design/records/index.ts";
 import type { ImportResult } from "./import-result.ts";
@@ -12,14 +13,14 @@ export interface PlacedDesign extends Belongings {
 }
 
 /**
- * The first artboard of an opened file as one group, at its own size in the middle of the artboard. What hangs over its
- * edges is cut off, as it was there.
+ * The first artboard of an opened file as one group, at its own size in the middle of the artboard, with the art of others
+ * that runs across it. What hangs over its edges is cut off, as it was there.
  */
 export function centreImportedDesign(
   { doc, title }: Pick<ImportResult, "doc" | "title">,
   { width, height }: Pick<Artboard, "width" | "height">,
 ): PlacedDesign {
-  const [artboard] = doc.artboards;
+  const artboard = withSharedArt(doc.artboards[0], doc.artboards);
   const source = {
     x: (width - artboard.width) / 2,
     y: (height - artboard.height) / 2,
