@@ -143,12 +143,14 @@ test("people and animals cross a hill on its ground, facing their way, and stand
   expect(after.character!.pose).toBe("stand");
 });
 
-test("a key set while somebody walks holds no stride, and moving her moves her path", () => {
-  const scene = { ...empty, paths: [walk("mara")] };
+test("a key set while somebody walks holds no stride, and moving her moves the path that she is on", () => {
+  const idle = [{ hidden: true }, { animates: false }].map((patch) => ({ ...walk("mara"), ...patch }));
+  const scene = { ...empty, paths: [walk("mara"), ...idle] };
   expect(sampleSceneKeyframe(scene, 3, object("mara"))).toMatchObject({ pose: "stand" });
   const moved = setSceneItemTransform(scene, object("mara"), at(12, 0, 5), 3);
   const position = find(evaluateSceneAnimation(moved, 3), "mara").transform.position;
   expect(position).toEqual(vec3(12, 0, 5));
+  expect(moved.paths.slice(1)).toEqual(idle);
 });
 
 test("who is enlarged on her way is where she was, in a pose of her own, and so is her path", () => {

@@ -1,5 +1,6 @@
 import { mapChanged } from "../../../base/changed-list.ts";
 import type {
+  MovementPath,
   PlacedEffect,
   SceneCamera,
   SceneDocument,
@@ -11,6 +12,10 @@ import type {
 import { type KeyValues, keyValuesAt } from "./key-values.ts";
 import { type GroundHeight, moveAlong } from "./movement.ts";
 
+/** It carries its subject, if it has one. */
+export const isWalked = ({ animates, hidden, points }: MovementPath): boolean =>
+  animates && !hidden && points.length > 1;
+
 /**
  * The scene as it looks at a time. Only what moves is copied: drawing compares records by identity. On hilly ground
  * whoever walks a path needs `groundHeight`.
@@ -21,9 +26,7 @@ export function evaluateSceneAnimation(
   groundHeight?: GroundHeight,
 ): SceneDocument {
   const keyed = evaluateSceneKeys(scene, time);
-  const moments = scene.paths.filter(
-    ({ animates, hidden, points }) => animates && !hidden && points.length > 1,
-  );
+  const moments = scene.paths.filter(isWalked);
   if (!moments.length) return keyed;
   const objects = mapChanged(keyed.objects, (object) =>
     moments

@@ -2,6 +2,7 @@ import { mapChanged } from "../../../base/changed-list.ts";
 import {
   evaluateSceneAnimation,
   evaluateSceneKeys,
+  isWalked,
   withCameraValues,
   withEffectValues,
   withEnvironmentValues,
@@ -19,7 +20,7 @@ import {
   sceneKeysOf,
 } from "../animation/tracks.ts";
 import { add, sub } from "../mesh/vectors.ts";
-import type { SceneDocument, SceneTransform, SelectionRef } from "../records/index.ts";
+import type { MovementPath, SceneDocument, SceneTransform, SelectionRef } from "../records/index.ts";
 import { findSceneItem, updateSceneItem } from "./items.ts";
 import { touchScene } from "./touch.ts";
 
@@ -67,13 +68,14 @@ export function setSceneItemTransform(
   time: number,
 ): SceneDocument {
   const placed = setSceneItemValues(scene, ref, { transform }, time);
-  if (ref.kind !== "object" || !scene.paths.some((path) => path.subjectID === ref.id)) return placed;
+  const carries = (path: MovementPath): boolean => path.subjectID === ref.id && isWalked(path);
+  if (ref.kind !== "object" || !scene.paths.some(carries)) return placed;
   const shown = findSceneItem(evaluateSceneAnimation(scene, time), { kind: "object", id: ref.id });
   if (!shown) return placed;
   const way = { ...sub(transform.position, shown.transform.position), y: 0 };
   if (!way.x && !way.z) return placed;
   const paths = mapChanged(placed.paths, (path) =>
-    path.subjectID === ref.id ? { ...path, points: path.points.map((point) => add(point, way)) } : path,
+    carries(path) ? { ...path, points: path.points.map((point) => add(point, way)) } : path,
   );
   return { ...placed, paths };
 }
