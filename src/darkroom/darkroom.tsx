@@ -138,8 +138,8 @@ function useKeys(
 ): void {
   const [target] = useState(() => ({
     inDialog: true,
-    undo: library.undoEdits,
-    redo: library.redoEdits,
+    undo: library.undo,
+    redo: library.redo,
     selectAll: library.selectAll,
   }));
   useEditTarget(undoesHere ? target : null);

@@ -82,13 +82,31 @@ test("Undo gives back the edits that one press has replaced on many photos", asy
   await library.sync({ adjustments: { exposure: 30 } }, ["tone"]);
   const exposures = () => library.state.get().photos.map(({ edits }) => edits?.adjustments?.exposure);
   expect(exposures()).toEqual([30, 30, 30]);
-  library.undoEdits();
+  library.undo();
   expect(exposures()).toEqual([30, 7, undefined]);
-  library.undoEdits();
+  library.undo();
   expect(exposures()).toEqual([undefined, 7, undefined]);
-  library.redoEdits();
-  library.redoEdits();
+  library.redo();
+  library.redo();
   expect(exposures()).toEqual([30, 30, 30]);
+});
+
+test("Undo takes back the last thing done, a flag as well as the edits of another photo", async () => {
+  const library = await open({}, {}, { rating: 2 });
+  await library.changeEdits(library.visible().slice(0, 1), () => ({ adjustments: { exposure: 20 } }));
+  library.selectOnly("b");
+  press(library, "x x");
+  library.selectAll();
+  press(library, "5");
+  library.undo();
+  expect(marks(library)).toBe("0-- 0r- 2--");
+  library.undo();
+  expect(marks(library)).toBe("0-- 0-- 2--");
+  expect(library.state.get().photos[0].edits).toBeDefined();
+  library.undo();
+  expect(library.state.get().photos[0].edits).toBeUndefined();
+  for (let steps = 0; steps < 3; steps++) library.redo();
+  expect(marks(library)).toBe("5-- 5r- 5--");
 });
 
 test("stars that are given while the library is read anew stay, and a new edit ends what could be done again", async () => {
@@ -102,11 +120,11 @@ test("stars that are given while the library is read anew stay, and a new edit e
   const exposure = () => library.state.get().photos[0].edits?.adjustments?.exposure;
   await library.develop("a", { adjustments: { exposure: 10 } });
   await library.changeEdits(library.targets(), () => ({ adjustments: { exposure: 20 } }));
-  library.undoEdits();
+  library.undo();
   await library.develop("a", { adjustments: { exposure: 30 } });
-  library.redoEdits();
+  library.redo();
   expect(exposure()).toBe(30);
-  library.undoEdits();
+  library.undo();
   expect(exposure()).toBe(10);
 });
 
@@ -127,7 +145,7 @@ test("Undo gives back what a sidecar has replaced", async () => {
   await importFiles(library, [new File([sidecar], "a.xmp")]);
   const exposure = () => library.state.get().photos[0].edits?.adjustments?.exposure;
   expect(exposure()).toBe(50);
-  library.undoEdits();
+  library.undo();
   expect(exposure()).toBe(7);
 });
 

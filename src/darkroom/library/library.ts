@@ -47,11 +47,20 @@ export interface LibraryState {
 
 const advanceKey = "vemble-darkroom-advance";
 const mostCompared = 8;
-const mostSteps = 100;
+const mostSteps = 500;
 
-/** What a step has replaced, by photo */
-type ReplacedEdits = ReadonlyMap<string, PhotoEdits | undefined>;
+/** What a step has replaced, by photo: the fields that it changed, as they were */
+type Replaced = ReadonlyMap<string, PhotoPatch>;
 type Change = PhotoPatch | ((photo: PhotoRecord) => PhotoPatch);
+
+const changed = (photo: PhotoRecord, change: Change): PhotoRecord =>
+  patchRecord(photo, typeof change === "function" ? change(photo) : change);
+
+function replacedIn(before: PhotoRecord, now: PhotoRecord): PhotoPatch | null {
+  const keys = Object.keys({ ...before, ...now }) as (keyof PhotoRecord)[];
+  const replaced = keys.filter((key) => !isAlike(before[key], now[key]));
+  return replaced.length ? Object.fromEntries(replaced.map((key) => [key, before[key]])) : null;
+}
 
 /** The photos as the Darkroom shows them, and all that can be done to them there */
 export function createLibrary() {
@@ -71,8 +80,8 @@ export function createLibrary() {
     importing: null,
     exporting: false,
   });
-  const past: ReplacedEdits[] = [];
-  const future: ReplacedEdits[] = [];
+  const past: Replaced[] = [];
+  const future: Replaced[] = [];
   /** Where the current photo stood last: it may leave the list by what is done to it. */
   let place = 0;
   /** It was removed, and none has been chosen since. */
@@ -138,14 +147,11 @@ export function createLibrary() {
   async function store(photos: readonly PhotoRecord[], patch: Change): Promise<void> {
     notePlace();
     const ids = new Set(photos.map(({ id }) => id));
-    const patchOf = typeof patch === "function" ? patch : () => patch;
     const now = state.get();
-    const changed = now.photos.map((photo) =>
-      ids.has(photo.id) ? patchRecord(photo, patchOf(photo)) : photo,
-    );
+    const next = now.photos.map((photo) => (ids.has(photo.id) ? changed(photo, patch) : photo));
     // Where too few of them are left to compare, the grid shows: the next filter must not bring them back.
-    const ends = compared(now).length > 1 && compared({ ...now, photos: changed }).length < 2;
-    state.patch({ photos: changed, ...(ends && { comparing: false }) });
+    const ends = compared(now).length > 1 && compared({ ...now, photos: next }).length < 2;
+    state.patch({ photos: next, ...(ends && { comparing: false }) });
     changes += 1;
     try {
       await updateLibraryPhotos(ids, patch);
@@ -156,7 +162,7 @@ export function createLibrary() {
   }
 
   /** Says what the store refuses, and answers whether it took the change. */
-  async function change(photos: readonly PhotoRecord[], patch: Change): Promise<boolean> {
+  async function apply(photos: readonly PhotoRecord[], patch: Change): Promise<boolean> {
     if (!photos.length) return false;
     try {
       await store(photos, patch);
@@ -167,8 +173,21 @@ export function createLibrary() {
     }
   }
 
-  function keepStep(photos: readonly PhotoRecord[]): ReplacedEdits {
-    const step = new Map(photos.map(({ id, edits }) => [id, edits]));
+  /** `next`: the photo as it is from now on */
+  function replacedBy(
+    photos: readonly PhotoRecord[],
+    next: (photo: PhotoRecord) => PhotoRecord | undefined,
+  ): Replaced {
+    return new Map(
+      photos.flatMap((photo) => {
+        const replaced = replacedIn(photo, next(photo) ?? photo);
+        return replaced ? [[photo.id, replaced]] : [];
+      }),
+    );
+  }
+
+  function keepStep(step: Replaced): Replaced {
+    if (!step.size) return step;
     past.push(step);
     if (past.length > mostSteps) past.shift();
     future.length = 0;
@@ -176,37 +195,45 @@ export function createLibrary() {
   }
 
   /** One step for Undo, however many photos it changes */
-  function changeEdits(
-    photos: readonly PhotoRecord[],
-    edit: (photo: PhotoRecord) => PhotoEdits | undefined,
-  ): Promise<boolean> {
-    if (photos.length) keepStep(photos);
-    return change(photos, (photo) => ({ edits: tidyEdits(edit(photo) ?? {}) }));
+  async function change(photos: readonly PhotoRecord[], patch: Change): Promise<boolean> {
+    const step = keepStep(replacedBy(photos, (photo) => changed(photo, patch)));
+    const took = await apply(photos, patch);
+    if (!took && past.includes(step)) past.splice(past.indexOf(step), 1);
+    return took;
   }
 
+  const changeEdits = (
+    photos: readonly PhotoRecord[],
+    edit: (photo: PhotoRecord) => PhotoEdits | undefined,
+  ): Promise<boolean> => change(photos, (photo) => ({ edits: tidyEdits(edit(photo) ?? {}) }));
+
   /** What Develop makes of a photo, bit by bit: one step for the Undo of the grid, until something else is done */
-  let developed: ReplacedEdits | undefined;
+  let developed: Replaced | undefined;
   async function develop(id: string, edits: PhotoEdits | undefined): Promise<void> {
     const photo = find(id);
     if (!photo || JSON.stringify(photo.edits) === JSON.stringify(edits)) return;
     // After an Undo it is a step of its own: what could be done again was made of other edits.
-    if (!developed?.has(id) || past.at(-1) !== developed || future.length) developed = keepStep([photo]);
+    if (!developed?.has(id) || past.at(-1) !== developed || future.length)
+      developed = keepStep(replacedBy([photo], () => changed(photo, { edits })));
     await store([photo], { edits });
   }
 
   /** What sidecars or the like have brought is a step as well. `before`: the photos as they were */
   function keepReplaced(before: readonly PhotoRecord[]): void {
     const now = byID(state.get().photos);
-    const replaced = before.filter(({ id, edits }) => now.has(id) && !isAlike(now.get(id)!.edits, edits));
-    if (replaced.length) keepStep(replaced);
+    keepStep(replacedBy(before, ({ id }) => now.get(id)));
   }
 
-  function stepEdits(from: ReplacedEdits[], to: ReplacedEdits[]): void {
-    const replaced = from.pop();
+  function takeBack(from: Replaced[], to: Replaced[]): void {
+    const known = byID(state.get().photos);
+    // Steps of photos that were removed since are passed over.
+    let replaced = from.pop();
+    while (replaced && ![...replaced.keys()].some((id) => known.has(id))) replaced = from.pop();
     if (!replaced) return;
-    const photos = state.get().photos.filter(({ id }) => replaced.has(id));
-    to.push(new Map(photos.map(({ id, edits }) => [id, edits])));
-    void change(photos, ({ id }) => ({ edits: replaced.get(id) }));
+    const photos = [...replaced.keys()].flatMap((id) => known.get(id) ?? []);
+    const patch = ({ id }: PhotoRecord) => replaced.get(id) ?? {};
+    to.push(replacedBy(photos, (photo) => changed(photo, patch)));
+    void apply(photos, patch);
   }
 
   const currentID = ({ loupe, selection, module } = state.get()): string | undefined =>
@@ -303,8 +330,8 @@ export function createLibrary() {
     change,
     changeEdits,
     keepReplaced,
-    undoEdits: () => stepEdits(past, future),
-    redoEdits: () => stepEdits(future, past),
+    undo: () => takeBack(past, future),
+    redo: () => takeBack(future, past),
     selectOnly,
     move,
     judge,
@@ -393,7 +420,7 @@ export function createLibrary() {
       const { collections, photos, filter } = state.get();
       if (filter.source === `c:${id}`) state.patch({ filter: { ...filter, source: "all" } });
       setCollections(collections.filter((other) => other.id !== id));
-      void change(
+      void apply(
         photos.filter((photo) => photo.collections.includes(id)),
         left(id),
       );
