@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { sampleHeif } from "../../../formats/camera-raw/sample-heif.ts";
 import { testWorkspace } from "../test-workspace.ts";
 import { placeFiles } from "./place-files.ts";
 import { placeArrived, placePicture } from "./place-picture.ts";
@@ -34,15 +35,19 @@ test("art that the library has drawn anew leaves the older piece on the page as 
   expect(shown).toEqual(["picture:old", "picture:new", "picture:new"]);
 });
 
-test("pictures dropped together keep their pixels and lie apart, each a step of its own", async () => {
+test("pictures dropped together, a phone's among them, keep their pixels and lie apart, each a step of its own", async () => {
   const { workspace, editor, session } = testWorkspace();
-  const files = [await picture("one.png", 3000, 20), await picture("two.jpg", 40, 20, "image/jpeg")];
+  const files = [
+    await picture("one.png", 3000, 20),
+    await picture("two.jpg", 40, 20, "image/jpeg"),
+    new File([sampleHeif()], "IMG_3.HEIC"),
+  ];
   await placeFiles(workspace, files, { x: 100, y: 50 });
   const { artboards, assets } = editor.history.doc;
   const middles = artboards[0].layers.map(({ x, w }) => Math.round((x + w / 2) * 2));
-  expect(middles).toEqual([100, 130]);
-  expect(session.past).toHaveLength(2);
-  expect(Object.values(assets).map(({ metadata }) => metadata?.width)).toEqual([3000, 40]);
+  expect(middles).toEqual([100, 130, 160]);
+  expect(session.past).toHaveLength(3);
+  expect(Object.values(assets).map(({ metadata }) => metadata?.width)).toEqual([3000, 40, 48]);
 });
 
 test("a drawing comes as layers, where and as large as a picture of it would", async () => {

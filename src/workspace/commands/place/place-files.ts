@@ -1,7 +1,7 @@
 import { errorText } from "../../../base/error-text.ts";
 import { fileExtension } from "../../../base/file-names.ts";
 import { newID } from "../../../base/id.ts";
-import { openableEndings } from "../../../bridge/file-endings.ts";
+import { openableEndings, phoneEndings, rawEndings } from "../../../bridge/file-endings.ts";
 import type { PlacedAsset } from "../../../canvas/editor/requests.ts";
 import { artboardAt, artboardRect } from "../../../design/geometry.ts";
 import { withBroughtSymbolsApart } from "../../../design/live/brought-symbols.ts";
@@ -23,6 +23,7 @@ import { importPicture } from "../../../formats/picture/import-picture.ts";
 import { centreImportedDesign } from "../../../formats/place-design.ts";
 import { notifyWhile } from "../../../kit/index.ts";
 import { saveLocalVembleAsset } from "../../../store/local-store.ts";
+import { pictures } from "../../../store/pictures.ts";
 import type { Workspace } from "../../workspace.ts";
 import { handsFree } from "../late.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
@@ -35,15 +36,19 @@ export async function placeFiles(
   point: Point | null = null,
 ): Promise<void> {
   const files = given.map(withPictureMimeType);
-  const pictures = files.filter((file) => isAcceptedPicture(file) && !isDrawing(file));
-  const designs = files.filter((file) => !pictures.includes(file) && isDesign(file));
-  if (!pictures.length && !designs.length) {
+  const photos = files.filter((file) => isCameraPhoto(file) || (isAcceptedPicture(file) && !isDrawing(file)));
+  const designs = files.filter((file) => !photos.includes(file) && isDesign(file));
+  if (!photos.length && !designs.length) {
     workspace.editor.notify(`Drop ${acceptedPictureLabel} pictures, or designs, to add them.`);
     return;
   }
-  if (pictures.length) await addUploads(workspace, pictures, point);
+  if (photos.length) await addUploads(workspace, photos, point);
   for (const file of designs) await placeDesign(workspace, file, point);
 }
+
+/** Of a phone, or camera RAW: no browser knows their types. */
+const isCameraPhoto = ({ name }: File): boolean =>
+  [...rawEndings, ...phoneEndings].includes(fileExtension(name));
 
 /** Drawings lie where a picture would and are as large as one, but they come as layers. */
 const isDrawing = ({ name }: File): boolean => ["svg", "pdf", "ai"].includes(fileExtension(name));
@@ -81,7 +86,8 @@ export async function addUploads(
 }
 
 function checked(file: File): File {
-  if (!isAcceptedPicture(file)) throw new Error(`Use ${acceptedPictureLabel} pictures.`);
+  if (!isAcceptedPicture(file) && !isCameraPhoto(file))
+    throw new Error(`Use ${acceptedPictureLabel} pictures.`);
   const limit = pictureSizeLimits.picture;
   if (file.size > limit) throw new Error(pictureTooLargeMessage(file.name, limit));
   return file;
@@ -90,21 +96,31 @@ function checked(file: File): File {
 async function readUpload(
   file: File,
 ): Promise<{ readonly asset: PlacedAsset; readonly warnings: readonly string[] }> {
-  const { doc, warnings } = await notifyWhile(`Placing ${file.name}…`, importPicture(file.name, file));
+  const read = isCameraPhoto(file) ? importAnyFile : importPicture;
+  const { doc, warnings } = await notifyWhile(`Placing ${file.name}…`, read(file.name, file));
   const [picture] = Object.values(doc.assets);
   const id = `upload:${newID()}`;
   const assetType = withPictureMimeType(file).type === "image/svg+xml" ? "svg" : "image";
-  return { asset: { ...picture!, id, metadata: { ...picture!.metadata, assetID: id, assetType } }, warnings };
+  return {
+    asset: { ...picture!, id, metadata: { ...picture!.metadata, assetID: id, assetType } },
+    warnings: worthTelling(warnings),
+  };
 }
 
 /** For the library. A full disk must not keep the picture out of the design. */
-async function keepUpload({ id, src }: PlacedAsset, file: File): Promise<void> {
-  const { name, size, type: mime } = withPictureMimeType(file);
+async function keepUpload({ id, src }: PlacedAsset, { name }: File): Promise<void> {
   const createdAt = new Date().toISOString();
-  await saveLocalVembleAsset({ id, name, src, mime, size, createdAt }).catch((error) =>
-    console.warn("The upload isn't in the library:", error),
-  );
+  try {
+    const { size, type: mime } = await pictures.blob(src);
+    await saveLocalVembleAsset({ id, name, src, mime, size, createdAt });
+  } catch (error) {
+    console.warn("The upload isn't in the library:", error);
+  }
 }
+
+/** That a file was opened is seen. */
+const worthTelling = (warnings: readonly string[]): readonly string[] =>
+  warnings.filter((warning) => !/^(?:Imported|Opened)/.test(warning));
 
 async function placeDesign(workspace: Workspace, file: File, at: Point | null): Promise<void> {
   const { editor } = workspace;
@@ -123,8 +139,7 @@ async function placeDesign(workspace: Workspace, file: File, at: Point | null): 
     const [page] = opened.doc.artboards;
     editor.commit(isDrawing(file) && top ? sizedAsPicture(laid, board, top.id, page, at) : laid);
     if (top) selectLayers(editor, board.id, [top.id]);
-    const warnings = opened.warnings.filter((warning) => !/^(?:Imported|Opened)/.test(warning));
-    editor.notify([`Placed “${opened.title}”.`, ...warnings].join(" "));
+    editor.notify([`Placed “${opened.title}”.`, ...worthTelling(opened.warnings)].join(" "));
   } catch (error) {
     editor.notify(errorText(error, `${file.name} couldn't be placed.`));
   }
