@@ -188,6 +188,21 @@ test("sound comes in one piece from where it is asked for, also across sections"
   expect(store.status(await item("upright.mp4"))).toBe("none");
 });
 
+test("sound that a disk didn't give is asked for again when it is needed", async () => {
+  const media = await item("tone.m4a");
+  const store = createSoundStore();
+  const asked = vi.spyOn(Worker.prototype, "postMessage").mockImplementationOnce(function (
+    this: Worker,
+    { id }: { id: number },
+  ) {
+    this.onmessage!(new MessageEvent("message", { data: { id, error: { name: "Error", message: "" } } }));
+  });
+  onTestFinished(() => asked.mockRestore());
+  expect(await store.ensure(media, 0, 1)).toBe(null);
+  expect(store.get(media, 0, 1)).toBe(null);
+  expect((await store.ensure(media, 0, 1))?.channels[0].length).toBe(48_000);
+});
+
 test("stills are weighed by their alpha for the graphics card, and drawings show as well", async () => {
   const svg =
     '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 100"><rect width="200" height="50" fill="#f00" fill-opacity="0.5"/></svg>';

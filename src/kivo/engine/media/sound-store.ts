@@ -16,6 +16,8 @@ interface Section {
   used: number;
   readonly pending: Promise<unknown>;
   done: boolean;
+  /** The file couldn't be read, as when its disk is out. */
+  failed: boolean;
 }
 
 /** Seconds that are decoded together: an interview of an hour never lies in memory whole. */
@@ -39,21 +41,26 @@ export function createSoundStore() {
 
   const isSilent = (media: MediaItem): boolean => !media.hasAudio || media.kind === "image";
 
-  function sectionOf(media: MediaItem, index: number): Section {
+  /** `again`: also when that has failed before */
+  function sectionOf(media: MediaItem, index: number, again: boolean): Section {
     const url = addressOf(media);
     const key = `${url}#${index}`;
     const known = sections.get(key);
-    if (known) {
+    if (known && !(known.failed && again)) {
       known.used = Date.now();
       return known;
     }
     const from = index * sectionLength;
-    const decoding = decoders.run({ kind: "sound", url, from, to: from + sectionLength }).catch(() => null);
+    const decoding = decoders.run({ kind: "sound", url, from, to: from + sectionLength }).catch(() => {
+      section.failed = true;
+      return null;
+    });
     const section: Section = {
       audio: null,
       bytes: 0,
       used: Date.now(),
       done: false,
+      failed: false,
       pending: decoding.then((audio) => {
         section.audio = audio && playable(audio);
         section.done = true;
@@ -78,15 +85,17 @@ export function createSoundStore() {
   }
 
   /** Those that a stretch lies in; none where the file has nothing */
-  function sectionsOf(media: MediaItem, from: number, to: number): Section[] {
+  function sectionsOf(media: MediaItem, from: number, to: number, again: boolean): Section[] {
     const first = Math.max(0, Math.floor(from / sectionLength));
     const last = Math.ceil(Math.min(to, media.duration) / sectionLength);
-    return Array.from({ length: Math.max(0, last - first) }, (_, index) => sectionOf(media, first + index));
+    return Array.from({ length: Math.max(0, last - first) }, (_, index) =>
+      sectionOf(media, first + index, again),
+    );
   }
 
-  function stretch(media: MediaItem, from: number, to: number): Section[] {
-    const found = sectionsOf(media, from, to);
-    sectionsOf(media, to, to + ahead);
+  function stretch(media: MediaItem, from: number, to: number, again = false): Section[] {
+    const found = sectionsOf(media, from, to, again);
+    sectionsOf(media, to, to + ahead, again);
     return found;
   }
 
@@ -98,7 +107,7 @@ export function createSoundStore() {
 
   async function ensure(media: MediaItem, from: number, to: number): Promise<PcmAudio | null> {
     if (isSilent(media)) return null;
-    const found = stretch(media, from, to);
+    const found = stretch(media, from, to, true);
     await Promise.all(found.map(({ pending }) => pending));
     return join(found, from, to);
   }
@@ -124,7 +133,7 @@ export function createSoundStore() {
      * others may read the same memory.
      */
     get,
-    /** The same, waited for */
+    /** The same, waited for. What couldn't be read before is tried again. */
     ensure,
     peaksOf(media: MediaItem): PeakData | null {
       const outline = outlineOf(media);
