@@ -28,9 +28,10 @@ export function BrontivoApp({ ref, active, onTitle }: HostedAppProps) {
     setEditor(next);
   }, []);
 
-  /** False when the user stays with a scene that can't be saved. */
+  /** False when the user stays, with a film that is being exported or a scene that can't be saved. */
   const leave = useCallback(async () => {
     const left = latest.current;
+    if (left && !(await mayEndFilm(left))) return false;
     if (!left || (await left.save()) || (await leavesUnsaved(left))) {
       if (latest.current === left) show(null);
       return true;
