@@ -21,6 +21,8 @@ export interface TextCaret {
 interface CaretStop {
   readonly offset: number;
   readonly x: number;
+  /** Where the letter before it begins: elsewhere than the last stop where the direction changes */
+  readonly from: number;
   /** Of the letter before, which typed letters continue */
   readonly style: RunStyle;
 }
@@ -114,7 +116,7 @@ export function selectionBars(layer: Layer, layout: TextLayout, start: number, e
     const inside = stops.slice(1).flatMap((stop, at) => {
       const before = stops[at];
       const covered = before.offset >= from && stop.offset <= to && stop.offset > before.offset;
-      return covered ? [{ x: Math.min(before.x, stop.x), w: Math.abs(before.x - stop.x) }] : [];
+      return covered ? [{ x: Math.min(stop.from, stop.x), w: Math.abs(stop.from - stop.x) }] : [];
     });
     bars.push(...joinTouching(inside).map(({ x, w }) => ({ x, y: line.top, w, h: line.height })));
     // A selected line break shows as a narrow bar at the line's end.
@@ -163,13 +165,15 @@ function findStops(layer: Layer, layout: TextLayout, line: LayoutLine): CaretSto
     const { style, start, text, width, rightToLeft } = segment;
     const ruler = rulerFor(layer, style);
     const place = (along: number) => (rightToLeft ? segment.x + width - along : segment.x + along);
-    if (stops.at(-1)?.offset !== start) stops.push({ offset: start, x: place(0), style });
+    let from = place(0);
+    if (stops.at(-1)?.offset !== start) stops.push({ offset: start, x: from, from, style });
     for (const end of letterEnds(text)) {
-      const along = end === text.length ? width : ruler.advance(text.slice(0, end));
-      stops.push({ offset: start + end, x: place(along), style });
+      const x = place(end === text.length ? width : ruler.advance(text.slice(0, end)));
+      stops.push({ offset: start + end, x, from, style });
+      from = x;
     }
   }
-  const last = stops.at(-1) ?? { offset: line.start, x: line.x, style: line.style };
+  const last = stops.at(-1) ?? { offset: line.start, x: line.x, from: line.x, style: line.style };
   if (!stops.length) stops.push(last);
   // Spaces at the line's end are not drawn, yet the caret moves over them while they are typed.
   const hidden = layout.content.text.slice(last.offset, line.end);
@@ -177,7 +181,7 @@ function findStops(layer: Layer, layout: TextLayout, line: LayoutLine): CaretSto
   const sign = line.rightToLeft ? -1 : 1;
   for (let end = 1; end <= hidden.length; end += 1) {
     const x = last.x + sign * ruler.advance(hidden.slice(0, end));
-    stops.push({ offset: last.offset + end, x, style: last.style });
+    stops.push({ offset: last.offset + end, x, from: stops.at(-1)!.x, style: last.style });
   }
   return stops;
 }

@@ -268,6 +268,11 @@ describe("the caret", () => {
     expect(bars.map((bar) => bar.y)).toEqual([0, 0, 46]);
     expect(bars[0].x).toBeCloseTo(caretAt(layer, layout, 4).x, 5);
     expect(bars[2].w).toBeCloseTo(caretAt(layer, layout, 11).x, 5);
+    const mixed = text("שלום abc");
+    const [line] = layoutTextLayer(mixed, 400).lines;
+    expect(selectionBars(mixed, layoutTextLayer(mixed, 400), 0, 8)).toMatchObject([
+      { x: expect.closeTo(line.x), w: expect.closeTo(line.width) },
+    ]);
   });
 });
 
