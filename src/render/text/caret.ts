@@ -178,10 +178,12 @@ function findStops(layer: Layer, layout: TextLayout, line: LayoutLine): CaretSto
   // Spaces at the line's end are not drawn, yet the caret moves over them while they are typed.
   const hidden = layout.content.text.slice(last.offset, line.end);
   const ruler = rulerFor(layer, last.style);
-  const sign = line.rightToLeft ? -1 : 1;
+  const [edge, sign] = line.rightToLeft ? [line.x, -1] : [line.x + line.width, 1];
+  let from = edge;
   for (let end = 1; end <= hidden.length; end += 1) {
-    const x = last.x + sign * ruler.advance(hidden.slice(0, end));
-    stops.push({ offset: last.offset + end, x, from: stops.at(-1)!.x, style: last.style });
+    const x = edge + sign * ruler.advance(hidden.slice(0, end));
+    stops.push({ offset: last.offset + end, x, from, style: last.style });
+    from = x;
   }
   return stops;
 }

@@ -242,6 +242,8 @@ describe("the caret", () => {
     };
     expect(at("word ").x).toBeGreaterThan(at("word").x + 5);
     expect(at("word\n")).toMatchObject({ x: 0, line: 1 });
+    // Behind the line, not in the word that runs the other way
+    expect(at("abc שלום ").x).toBeGreaterThan(layoutTextLayer(text("abc שלום"), 400).width + 5);
     expect(at("")).toMatchObject({ x: 0, line: 0, height: 40 });
   });
 
