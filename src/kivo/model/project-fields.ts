@@ -38,6 +38,8 @@ type Fields = Readonly<Record<string, Field>>;
 
 /** Pixels, percent, degrees, frames and the like: whatever has no limit of its own */
 const amount = number(-1e6, 1e6);
+/** Of effects and transitions: their colours are numbers, too, up to 0xFFFFFF. */
+const setting = number(-1e6, 0xffffff);
 const time = number(-1e7, 1e7);
 const length = number(0, 1e7);
 
@@ -127,7 +129,7 @@ const contents: Fields = {
 const keyframe = needing(
   ["f", "v"],
   record({
-    ...{ f: time, v: amount },
+    ...{ f: time, v: setting },
     ease: oneOf(
       ["linear", "hold", "in", "out", "inout", "smooth", "back", "bounce", "elastic", "bezier"],
       "linear",
@@ -137,7 +139,7 @@ const keyframe = needing(
 );
 const effect = needing(
   ["id", "type"],
-  record({ id: text(), type: text(), enabled: flag(true), params: recordOf(amount, {}) }),
+  record({ id: text(), type: text(), enabled: flag(true), params: recordOf(setting, {}) }),
 );
 const mask = needing(
   ["id"],
@@ -173,7 +175,7 @@ const clip = like(newClip("null", "", 0, 1), {
   },
   transIn: needing(
     ["type", "length"],
-    record({ type: text(), length: number(2, 1e7), params: recordOf(amount) }),
+    record({ type: text(), length: number(2, 1e7), params: recordOf(setting) }),
   ),
   anim: needing(
     ["in", "out", "inLen", "outLen"],

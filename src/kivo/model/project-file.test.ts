@@ -1,6 +1,9 @@
 import { expect, test } from "vitest";
+import { EFFECTS } from "./catalogs/effects.ts";
+import { makeKeyframe } from "./evaluation/keyframes.ts";
 import { parseProject, serializeProject } from "./project-file.ts";
 import { createAudioFx } from "./records/audio-effects.ts";
+import { newClip } from "./records/clip.ts";
 import { defaultText } from "./records/contents.ts";
 import { createGrade } from "./records/grade.ts";
 import { createProject } from "./records/project.ts";
@@ -16,6 +19,18 @@ test.each(PROJECT_TEMPLATES.map((starter) => [starter.name, starter.build()]))(
     expect(serializeProject(parseProject(text))).toBe(text);
   },
 );
+
+test("effects keep every setting, colours too", () => {
+  const clips = EFFECTS.map(({ id: type, params }) => {
+    const most = params.map(({ k, max }) => [k, max] as const);
+    const keys = most.map(([k, v]) => [`fx.e.${k}`, [makeKeyframe(0, v)]] as const);
+    return newClip("image", "t", 0, 9, {
+      effects: [{ id: "e", type, enabled: true, params: Object.fromEntries(most) }],
+      keys: Object.fromEntries(keys),
+    });
+  });
+  expect(parseProject(serializeProject({ ...createProject(), clips })).clips).toEqual(clips);
+});
 
 test("missing fields take their defaults, one level deep", () => {
   const { tracks, ...film } = sampleFilm([["talk", "A1", 0, 10]]);
