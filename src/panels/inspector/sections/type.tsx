@@ -4,7 +4,8 @@ import { useLengthUnits } from "../../../canvas/editor/length-units.ts";
 import { activeBoard, selectedLayers } from "../../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { layerRectPx, rectToPercent } from "../../../design/geometry.ts";
-import type { Artboard, Layer, LayerPatch } from "../../../design/records/index.ts";
+import type { Artboard, Design, Layer, LayerPatch } from "../../../design/records/index.ts";
+import { boundText } from "../../../design/text/bound-text.ts";
 import { designFontFamilies } from "../../../design/text/font-families.ts";
 import {
   Button,
@@ -314,13 +315,14 @@ const bends = [
 ] as const;
 
 /** A square for a ring that fits the words, about the middle of their box */
-function ringBox(layer: Layer, artboard: Artboard): LayerPatch {
+function ringBox(layer: Layer, artboard: Artboard, design: Design): LayerPatch {
   const { cx, cy } = layerRectPx(artboard, layer);
-  const side = ringSide(layer, layer.text ?? "");
+  const side = ringSide(layer, boundText(layer, design));
   return rectToPercent(artboard, { x: cx - side / 2, y: cy - side / 2, w: side, h: side });
 }
 
 function TextPath() {
+  const editor = useEditor();
   const { values, mixed, set, gesture } = useLayers(isText, { textPath: undefined });
   const { textPath } = values;
   const setMode = (mode: (typeof bends)[number]["value"]) =>
@@ -331,7 +333,7 @@ function TextPath() {
       const amount = old?.amount ?? (mode === "circle" ? 0 : 30);
       return {
         textPath: { mode, amount },
-        ...(mode === "circle" && old?.mode !== mode && ringBox(layer, artboard)),
+        ...(mode === "circle" && old?.mode !== mode && ringBox(layer, artboard, editor.state.get().doc)),
       };
     });
   return (
