@@ -239,3 +239,11 @@ test("text fills a text layer that waits for its words, and a long one says that
   const [long] = await pasted();
   expect([long!.id === "title", long!.text!.length, said.length]).toEqual([false, 100_000, 1]);
 });
+
+test("text is not pasted under the words of a book", async () => {
+  const bind = { field: "countdown", bookID: "", date: "2030-01-01" };
+  const { select, pasted } = desk([createLayer("text", { id: "days", text: "Your words", bind })]);
+  select("days");
+  data.setData("text/plain", "Out in spring");
+  expect((await pasted())[0]).toMatchObject({ name: "Pasted text", text: "Out in spring" });
+});

@@ -23,7 +23,8 @@ export async function pasteText(editor: Editor, pasted: string): Promise<void> {
   const { doc, board, layers } = selectionOf(editor);
   const [layer] = layers;
   const waiting = !layer?.text?.trim() || layer.text === newWords;
-  if (layers.length === 1 && layer?.kind === "text" && !layer.locked && waiting) {
+  // What a book's words hide would never be seen.
+  if (layers.length === 1 && layer?.kind === "text" && !layer.locked && !layer.bind && waiting) {
     const style = runStyleOf(layerRuns(layer)[0] ?? { text: "" });
     const words = { runs: undefined, ...packRuns([{ ...style, text }]) };
     editor.commit(updateLayers(doc, board.id, [layer.id], words));
