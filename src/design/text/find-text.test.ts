@@ -1,5 +1,7 @@
 import { expect, test } from "vitest";
 import { createLayer } from "../layer-factory.ts";
+import { makeRepeat } from "../live/repeats.ts";
+import { syncLiveObjects } from "../live/sync-live-objects.ts";
 import { normalizeDesign } from "../normalize-design.ts";
 import type { LayerPatch } from "../records/index.ts";
 import { findTextMatches, matchBehind, replaceTextMatches } from "./find-text.ts";
@@ -34,11 +36,16 @@ test.each([
   expect(findTextMatches(page(text), search).map(({ start }) => start)).toEqual(places);
 });
 
-test("texts of a book or under a licence stay out of it", () => {
+test("texts of a book or under a licence stay out of it, and copies that a repeat would make anew", () => {
   const search = { text: "cat", matchCase: false, wholeWords: false };
   for (const fields of [{ licenceLocked: true }, { bind: { bookID: "b", field: "title" } as const }]) {
     expect(findTextMatches(page("cat", fields), search)).toEqual([]);
   }
+  const { doc } = makeRepeat(page("cat"), "page", ["words"], { type: "grid", cols: 2, rows: 2 });
+  const [found, ...others] = findTextMatches(doc, search);
+  expect([found?.layer.id, others]).toEqual(["words", []]);
+  const replaced = syncLiveObjects(doc, replaceTextMatches(doc, [found!], "dog"));
+  expect(replaced.artboards[0]!.layers.flatMap(({ text }) => text ?? [])).toEqual(Array(4).fill("dog"));
 });
 
 test("what is replaced keeps its style, and so does the rest", () => {

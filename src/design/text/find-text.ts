@@ -1,3 +1,4 @@
+import { ancestorGroups } from "../layer-tree.ts";
 import { updateLayers } from "../operations/layers.ts";
 import type { Design, Layer } from "../records/index.ts";
 import { layerRuns, packRuns, replaceRunRange } from "./runs.ts";
@@ -17,13 +18,17 @@ export interface TextSearch {
   readonly wholeWords: boolean;
 }
 
-/** Every place of the words in texts that may be changed: not in those of a book's data or of a licence. */
+/**
+ * Every place of the words in texts that may be changed: not in those of a book's data or of a licence, nor in the copies
+ * of a repeat, which follow what is repeated.
+ */
 export function findTextMatches(design: Pick<Design, "artboards">, search: TextSearch): TextMatch[] {
   if (!search.text) return [];
   const pattern = patternOf(search);
   return design.artboards.flatMap(({ id: boardID, name: boardName, layers }) =>
     layers.flatMap((layer) => {
       if (layer.kind !== "text" || !layer.text || layer.bind || layer.licenceLocked) return [];
+      if ([layer, ...ancestorGroups(layers, layer)].some(({ repeatCopy }) => repeatCopy)) return [];
       return Array.from(layer.text.matchAll(pattern), ({ 0: found, index: start }) => {
         return { boardID, boardName, layer, start, end: start + found.length };
       });
