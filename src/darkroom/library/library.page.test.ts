@@ -69,6 +69,11 @@ test("compared photos that leave the list by their flag don't come back side by 
   library.setFilter({ flag: "any" });
   expect(library.compared()).toEqual([]);
   expect(library.chosen()).toHaveLength(3);
+
+  press(library, "c");
+  library.setFilter({ source: "raw" });
+  library.setFilter({ source: "all" });
+  expect(library.isGridShown()).toBe(true);
 });
 
 test("Undo gives back the edits that one press has replaced on many photos", async () => {

@@ -143,15 +143,18 @@ export function createLibrary() {
     state.patch({ loading: false });
   }
 
+  /** Where too few are left to compare, the grid shows: the next filter must not bring them back. */
+  function show(next: Partial<LibraryState>): void {
+    const now = state.get();
+    const ends = compared(now).length > 1 && compared({ ...now, ...next }).length < 2;
+    state.patch({ ...next, ...(ends && { comparing: false }) });
+  }
+
   /** Shows the change at once. What the store refuses is taken back, and fails. */
   async function store(photos: readonly PhotoRecord[], patch: Change): Promise<void> {
     notePlace();
     const ids = new Set(photos.map(({ id }) => id));
-    const now = state.get();
-    const next = now.photos.map((photo) => (ids.has(photo.id) ? changed(photo, patch) : photo));
-    // Where too few of them are left to compare, the grid shows: the next filter must not bring them back.
-    const ends = compared(now).length > 1 && compared({ ...now, photos: next }).length < 2;
-    state.patch({ photos: next, ...(ends && { comparing: false }) });
+    show({ photos: state.get().photos.map((photo) => (ids.has(photo.id) ? changed(photo, patch) : photo)) });
     changes += 1;
     try {
       await updateLibraryPhotos(ids, patch);
@@ -380,7 +383,7 @@ export function createLibrary() {
 
     setFilter(patch: Partial<LibraryFilter>): void {
       const filter = { ...state.get().filter, ...patch };
-      state.patch({ filter, ...(patch.source !== undefined && { loupe: null, closeUp: null }) });
+      show({ filter, ...(patch.source !== undefined && { loupe: null, closeUp: null }) });
     },
 
     setAdvance(advance: boolean): void {
