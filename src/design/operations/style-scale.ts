@@ -46,12 +46,18 @@ export function scaleLayerStyle(layer: Layer, factor: number): LayerPatch {
 /** Filters whose size is no length */
 const sizedOtherwise: ReadonlySet<FilterKind> = new Set(["threshold", "posterize", "tiltShift", "dust"]);
 
+/** How a photo of the library is developed is stored there, too: a page's size has no say in that. */
+export const scaleGrading = (layer: Layer, factor: number): LayerPatch =>
+  layer.libraryID ? {} : scaleLengths(layer, factor);
+
 /** Blur and filters for a picture that is drawn so many times as large: on a small one they would be stronger. */
-export function scaleGrading({ adjustments, filters, libraryID }: Layer, factor: number): LayerPatch {
-  // How a photo of the library is developed is stored there, too: a page's size has no say in that.
-  if (libraryID) return {};
+export function scaleLengths(
+  { adjustments, filters }: Pick<Layer, "adjustments" | "filters">,
+  factor: number,
+  decimals = 2,
+): Pick<Layer, "adjustments" | "filters"> {
   const isLength = ({ kind, size }: Filter) => size && !sizedOtherwise.has(kind);
-  const scaled = (length: number) => roundTo(length * factor, 2);
+  const scaled = (length: number) => roundTo(length * factor, decimals);
   return {
     ...(adjustments?.blur && { adjustments: { ...adjustments, blur: scaled(adjustments.blur) } }),
     ...(filters?.some(isLength) && {

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { writeWaiting } from "../../base/waiting-writes.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
+import type { Adjustments } from "../../design/records/index.ts";
 import {
   addLibraryPhoto,
   listLibraryPhotos,
@@ -8,6 +9,7 @@ import {
 } from "../../photo/library/library-store.ts";
 import { samplePhoto } from "../../photo/library/sample-photo.ts";
 import { keepLibraryEdits } from "./library-edits.ts";
+import { placeLibraryPhoto } from "./place/place-library-photo.ts";
 import { replacePicture } from "./replace-picture.ts";
 import { selectLayers } from "./selection.ts";
 import { square, testWorkspace } from "./test-workspace.ts";
@@ -39,6 +41,30 @@ test("a library photo that is developed in a design keeps its crop and gets the 
   // The store does one thing after another.
   await updateLibraryPhotos(["shore"], { rating: 3 });
   expect(await stored()).toEqual(inDarkroom);
+});
+
+test("blur that is set on a small copy of a photo is as wide on the photo itself, and back", async () => {
+  const photo = samplePhoto({ id: "wide", width: 2000, height: 1000, edits: { adjustments: { blur: 7 } } });
+  const picture = new OffscreenCanvas(2000, 1000);
+  picture.getContext("2d")!.fillRect(0, 0, 900, 1000);
+  await addLibraryPhoto(photo, await picture.convertToBlob());
+  const { workspace, editor } = testWorkspace();
+  await placeLibraryPhoto(workspace, photo);
+  const end = keepLibraryEdits(workspace);
+  const [{ id, adjustments }] = editor.history.doc.artboards[0].layers;
+  expect(adjustments?.blur).toBeCloseTo(7 * (120 / 2000));
+  const stored = async (change: Adjustments) => {
+    editor.commit(
+      updateLayers(editor.history.doc, "page", [id], (layer) => ({
+        adjustments: { ...layer.adjustments, ...change },
+      })),
+    );
+    await writeWaiting();
+    return (await listLibraryPhotos()).find((each) => each.id === "wide")!.edits?.adjustments;
+  };
+  expect(await stored({ exposure: 5 })).toEqual({ blur: 7, exposure: 5 });
+  expect(await stored({ blur: 1.2 })).toEqual({ blur: 20, exposure: 5 });
+  end();
 });
 
 test("a picture that takes the place of a library photo is developed without it", async () => {

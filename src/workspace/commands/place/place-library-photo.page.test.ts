@@ -37,6 +37,17 @@ test("a cut-out that was cropped in the Darkroom lies on the page without a whit
   ]);
 });
 
+test("a photo that was blurred a little is no softer on a page than in the Darkroom", async () => {
+  const edits = { adjustments: { blur: 8 } };
+  const photo = samplePhoto({ id: "soft", name: "Soft.png", width: 4000, height: 2000, edits });
+  const pixel = await placed(photo, (context) => {
+    context.fillRect(0, 0, 2000, 2000);
+    context.fillStyle = "#ffffff";
+    context.fillRect(2000, 0, 2000, 2000);
+  });
+  expect([pixel(0.48)[0], pixel(0.52)[0]]).toEqual([0, 255]);
+});
+
 test("the corners of a cropped photo are as dark on the page as in the Darkroom", async () => {
   const crop = { cx: 0.25, cy: 0.5, w: 0.5, h: 1, angle: 0 };
   const edits = { adjustments: { look: "noir", vignette: 60, grain: -18 }, crop };

@@ -3,6 +3,7 @@ import { newID } from "../../../base/id.ts";
 import { activeArtboard } from "../../../design/document.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { insertLayers } from "../../../design/operations/layers.ts";
+import { scaleLengths } from "../../../design/operations/style-scale.ts";
 import type { Layer } from "../../../design/records/index.ts";
 import { type PictureSource, takeInPicture } from "../../../formats/picture/import-picture.ts";
 import { isCropped } from "../../../photo/edits/crop.ts";
@@ -53,6 +54,8 @@ export async function placeLibraryPhoto(workspace: Workspace, photo: PhotoRecord
     assetID: id,
     fit: "cover",
     ...look,
+    // So fine that they are found again when the photo is developed on in the design.
+    ...scaleLengths(look, (wide * fit) / picture.width, 5),
   });
   const withAsset = { ...doc, assets: { ...doc.assets, [id]: { id, src, metadata } } };
   editor.commit(insertLayers(withAsset, board.id, [layer]));
