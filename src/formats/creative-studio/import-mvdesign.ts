@@ -13,6 +13,7 @@ import { pageSide } from "../../design/page-side.ts";
 import type { Asset, BlendMode, Layer, LayerPatch, Rect } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import type { ImportResult } from "../import-result.ts";
+import { linkedPictures } from "../shared/layer-list.ts";
 import { readZip, type ZipEntries } from "../shared/zip.ts";
 import { readSvg } from "../svg/read-svg.ts";
 import { gradientFromStudio, newestSchema, projectKind } from "./documents.ts";
@@ -108,7 +109,7 @@ async function readLayers(given: readonly Values[], library: readonly Values[], 
 
   async function addPicture(source: string, values: Values, fields: LayerPatch): Promise<void> {
     if (!isPictureDataURL(source)) {
-      warnings.add("Some pictures were linked rather than embedded and couldn't be brought in.");
+      warnings.add(linkedPictures);
       return;
     }
     const type = dataURLMime(source);

@@ -170,6 +170,9 @@ export function addPicture(
   add(list, "image", box, { ...common, ...fields }, parent);
 }
 
+/** Nothing is fetched for a file, neither from the disk nor from elsewhere. */
+export const linkedPictures = "Some pictures were linked rather than embedded and couldn't be brought in.";
+
 /** No design holds more layers than this; beyond it, neighbours that look the same are to be joined. */
 export const mostLayers = 9000;
 

@@ -211,3 +211,12 @@ test("a map of very many paths looks as in the browser, also where paths overlap
   expect(share).toBeLessThan(0.005);
   expect(layers.length).toBeLessThan(20);
 });
+
+test("pictures that a file only names are told of, and leave no empty layers", async () => {
+  const picture = (address: string) => `<image href="${address}" width="50" height="50"/>`;
+  const { layers, warnings } = await difference(
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100">${picture("sky.png")}${picture("https://example.org/sea.png")}${picture(dot)}</svg>`,
+  );
+  expect(layers).toHaveLength(1);
+  expect(warnings).toEqual(["Some pictures were linked rather than embedded and couldn't be brought in."]);
+});

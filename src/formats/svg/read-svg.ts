@@ -9,7 +9,14 @@ import type { BlendMode, LayerPatch, VectorPath } from "../../design/records/ind
 import { mapPathNodes, pathBounds } from "../../design/vector-path.ts";
 import type { ImportResult } from "../import-result.ts";
 import { importPicture } from "../picture/import-picture.ts";
-import { addClipGroup, addGroup, endRun, isTooMany, mostLayers } from "../shared/layer-list.ts";
+import {
+  addClipGroup,
+  addGroup,
+  endRun,
+  isTooMany,
+  linkedPictures,
+  mostLayers,
+} from "../shared/layer-list.ts";
 import type { ComputedLook } from "./computed-looks.ts";
 import { type MountedSvg, mountSvg, type Reading, turnOf } from "./mounted-svg.ts";
 import { takeAsPicture } from "./part-picture.ts";
@@ -111,6 +118,10 @@ async function readElement(
   group: string | null,
 ): Promise<void> {
   const { drawing } = reading;
+  if (element instanceof SVGImageElement && !/^\s*data:/i.test(element.href.baseVal)) {
+    reading.warnings.add(linkedPictures);
+    return;
+  }
   const look = lookOf(element, style);
   const isContainer = containers.has(element.localName);
   if (isBeyondUs(element, style)) return takeAsPicture(reading, element, look, group);
