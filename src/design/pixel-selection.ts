@@ -1,5 +1,5 @@
 import { pointsBounds, unionBounds } from "./geometry.ts";
-import type { Artboard, PixelSelection, Point, Rect, SelectionShape } from "./records/index.ts";
+import type { Artboard, PixelSelection, Point, Rect, SelectedArea, SelectionShape } from "./records/index.ts";
 
 type Size = Pick<Artboard, "width" | "height">;
 
@@ -42,6 +42,15 @@ export function pixelSelectionContains({ shapes, inverse }: PixelSelection, poin
   return (last?.op === "add") !== !!inverse;
 }
 
+/** The same area where `place` takes artboard pixels to */
+export const placedSelection = (
+  { shapes, inverse }: SelectedArea,
+  place: (point: Point) => Point,
+): SelectedArea => ({
+  shapes: shapes.map((shape) => ({ kind: "poly", op: shape.op, points: ringOf(shape).map(place) })),
+  ...(inverse && { inverse }),
+});
+
 const rimSteps = 64;
 
 /** SVG path data that runs around every shape; `place` takes artboard pixels to the drawing's. */
@@ -50,7 +59,7 @@ export function pixelSelectionOutline(
   place: (point: Point) => Point,
   { width, height }: Size,
 ): string {
-  const rings = shapes.map((shape) => (shape.kind === "ellipse" ? rimOf(shape) : cornersOf(shape)));
+  const rings = shapes.map(ringOf);
   if (inverse) rings.push(cornersOf({ x: 0, y: 0, w: width, h: height }));
   const write = (point: Point) => {
     const { x, y } = place(point);
@@ -61,6 +70,9 @@ export function pixelSelectionOutline(
     .map((ring) => `M${ring.map(write).join("L")}Z`)
     .join("");
 }
+
+const ringOf = (shape: SelectionShape): readonly Point[] =>
+  shape.kind === "ellipse" ? rimOf(shape) : cornersOf(shape);
 
 function cornersOf(shape: SelectionShape | Rect): readonly Point[] {
   if ("points" in shape) return shape.points;

@@ -101,6 +101,11 @@ export const adjustments = record({
 /** Percent of the picture */
 const dab = needing(["x", "y"], record({ x: number(-100, 200), y: number(-100, 200) }));
 
+const selected = needing(
+  ["points"],
+  record({ kind: oneOf(["poly"], "poly"), op: oneOf(["add", "subtract"], "add"), points: list(dab) }),
+);
+
 export const retouch = list(
   record({
     id: text("retouch"),
@@ -110,6 +115,7 @@ export const retouch = list(
     dx: number(-200, 200, 0),
     dy: number(-200, 200, 0),
     hardness: number(0, 1),
+    within: needing(["shapes"], record({ shapes: list(selected, 1000), inverse: flag() })),
   }),
   10_000,
 );

@@ -63,8 +63,11 @@ export type SelectionShape =
     }
   | { readonly kind: "poly"; readonly op: "add" | "subtract"; readonly points: readonly Point[] };
 
-export interface PixelSelection {
-  readonly boardID: string;
+export interface SelectedArea {
   readonly shapes: readonly SelectionShape[];
   readonly inverse?: boolean;
+}
+
+export interface PixelSelection extends SelectedArea {
+  readonly boardID: string;
 }

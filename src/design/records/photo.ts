@@ -1,3 +1,4 @@
+import type { SelectedArea } from "./mask.ts";
 import type { Point } from "./vector.ts";
 
 export type ColourBand = "red" | "orange" | "yellow" | "green" | "aqua" | "blue" | "purple" | "magenta";
@@ -114,6 +115,8 @@ export interface RetouchStroke {
   readonly dy: number;
   /** 0..1 */
   readonly hardness?: number;
+  /** What was selected, in percent of the picture, too: beyond it nothing is retouched. */
+  readonly within?: SelectedArea;
 }
 
 export type FilterKind =

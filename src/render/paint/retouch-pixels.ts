@@ -5,13 +5,12 @@ import type {
   Layer,
   PixelSelection,
   Point,
-  Rect,
   RetouchStroke,
 } from "../../design/records/index.ts";
 import { layerBox } from "../artboard/layer-box.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
-import { healingReach, healStroke } from "../photo/heal-stroke.ts";
+import { around, healingReach, healStroke } from "../photo/heal-stroke.ts";
 import { pixelSelectionMask } from "../selection/selection-mask.ts";
 import { visiblePart } from "../sheet.ts";
 import { LayerPainting, layerPixels } from "./layer-painting.ts";
@@ -90,11 +89,4 @@ function stretches(points: readonly Point[]): readonly Point[][] {
     else last.push(point);
   }
   return found;
-}
-
-/** In whole pixels */
-function around(points: readonly Point[], reach: number): Rect {
-  const { x, y, w, h } = pointsBounds(points);
-  const [left, top] = [Math.floor(x - reach) - 1, Math.floor(y - reach) - 1];
-  return { x: left, y: top, w: Math.ceil(x + w + reach) + 2 - left, h: Math.ceil(y + h + reach) + 2 - top };
 }

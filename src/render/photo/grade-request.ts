@@ -1,11 +1,13 @@
 import { createPassingMap } from "../../base/passing-map.ts";
-import type { Layer, PixelPicture } from "../../design/records/index.ts";
+import type { Layer, PixelPicture, RetouchStroke } from "../../design/records/index.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import { context2D, createCanvas, pictureSize, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { lastChange } from "../painted-picture.ts";
+import { pixelSelectionMask } from "../selection/selection-mask.ts";
+import { visiblePart } from "../sheet.ts";
 import { type PixelSource, sourceOf } from "./grade-pool.ts";
 import { applyRecipe, followsScale, type GradeRecipe, gradeRecipe } from "./grade-recipe.ts";
-import { healStroke } from "./heal-stroke.ts";
+import { around, healStroke } from "./heal-stroke.ts";
 import { recordKey } from "./record-key.ts";
 
 /** A picture that needs its grade, at the size at which it is wanted. */
@@ -84,18 +86,32 @@ export function basePixels(request: GradeRequest): PixelPicture {
   const context = drawBase(baseOf(request), pw, ph);
   const picture = { data: context.getImageData(0, 0, pw, ph).data, width: pw, height: ph };
   releaseScratchCanvas(context.canvas);
-  for (const { points, size, dx, dy, mode, hardness } of item.retouch ?? [])
-    healStroke(
-      picture,
-      points.map(({ x, y }) => ({ x: (x / 100) * pw, y: (y / 100) * ph })),
-      (size / 100) * pw,
-      (dx / 100) * pw,
-      (dy / 100) * ph,
-      mode,
-      hardness,
-    );
+  for (const stroke of item.retouch ?? []) retouch(picture, stroke);
   if (picture.data.length <= keptBases.bytes) bases.set(startKey, picture.data);
   return picture;
+}
+
+function retouch(picture: PixelPicture, { size, dx, dy, mode, hardness, within, ...stroke }: RetouchStroke) {
+  const { data, width, height } = picture;
+  const [across, down] = [width / 100, height / 100];
+  const points = stroke.points.map(({ x, y }) => ({ x: x * across, y: y * down }));
+  const radius = size * across;
+  const heal = () => healStroke(picture, points, radius, dx * across, dy * down, mode, hardness);
+  const touched = within && visiblePart({ canvas: picture }, around(points, radius));
+  if (!touched) return heal();
+  const { x, y, w, h } = touched;
+  const before = data.slice(y * width * 4, (y + h) * width * 4);
+  heal();
+  const mask = pixelSelectionMask(within, w, h, { a: across, d: down, e: -x, f: -y });
+  const selected = context2D(mask).getImageData(0, 0, w, h).data;
+  for (let row = 0; row < h; row++)
+    for (let column = 0; column < w; column++) {
+      const left = 1 - selected[(row * w + column) * 4 + 3] / 255;
+      if (!left) continue;
+      const old = (row * width + x + column) * 4;
+      const now = old + y * width * 4;
+      for (let k = 0; k < 4; k++) data[now + k] += (before[old + k] - data[now + k]) * left;
+    }
 }
 
 /** The same for one grade in bands: a picture that needs no retouching is never read as a whole. */

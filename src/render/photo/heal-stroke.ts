@@ -1,5 +1,13 @@
 import { clamp, hypotenuse } from "../../base/maths.ts";
-import type { PixelPicture, Point, RetouchStroke } from "../../design/records/index.ts";
+import { pointsBounds } from "../../design/geometry.ts";
+import type { PixelPicture, Point, Rect, RetouchStroke } from "../../design/records/index.ts";
+
+/** The pixels that dabs of that radius may change, as whole ones */
+export function around(points: readonly Point[], radius: number): Rect {
+  const { x, y, w, h } = pointsBounds(points);
+  const [left, top] = [Math.floor(x - radius) - 1, Math.floor(y - radius) - 1];
+  return { x: left, y: top, w: Math.ceil(x + w + radius) + 2 - left, h: Math.ceil(y + h + radius) + 2 - top };
+}
 
 /** How far around its middle a dab that heals looks, in radii */
 export const healingReach = 1.25;

@@ -1,11 +1,11 @@
-import type { PixelSelection, SelectionShape } from "../../design/records/index.ts";
+import type { SelectedArea, SelectionShape } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 
 type Context = CanvasRenderingContext2D;
 
 /** A canvas whose alpha is the selection; the transform takes artboard pixels to the canvas's. */
 export function pixelSelectionMask(
-  { shapes, inverse }: PixelSelection,
+  { shapes, inverse }: SelectedArea,
   width: number,
   height: number,
   transform: DOMMatrix2DInit = {},

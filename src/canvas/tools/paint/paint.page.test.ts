@@ -12,6 +12,7 @@ import { newSession } from "../../editor/session.ts";
 import { blobTool } from "../blob/blob.tsx";
 import { gridTool } from "../grid/grid.tsx";
 import { pencilTool } from "../pencil/pencil.tsx";
+import { healTool } from "../retouch/retouch.tsx";
 import { shapeTool } from "../shape/shape.ts";
 import { textTool } from "../text/text.ts";
 import { brushTool, eraserTool } from "./paint.ts";
@@ -125,4 +126,25 @@ test("on a photo the eraser stays inside the selection, as strong as it was set"
   const seen = await renderArtboard(doc, doc.artboards[0], editor.images, { transparent: true });
   const alphaAt = (x: number, y: number) => context2D(seen).getImageData(x, y, 1, 1).data[3];
   expect([alphaAt(50, 100), alphaAt(150, 100), alphaAt(50, 20)]).toEqual([102, 255, 255]);
+});
+
+test("on a photo healing stays inside the selection", async () => {
+  const canvas = createCanvas(200, 200);
+  const context = context2D(canvas);
+  context.fillStyle = "#ffffff";
+  context.fillRect(0, 0, 200, 200);
+  context.fillStyle = "#000000";
+  context.fillRect(98, 0, 4, 200);
+  const src = pictures.addCanvas(canvas);
+  const photo = createLayer("image", { x: 0, y: 0, w: 100, h: 100, rotation: 180, id: "photo", src });
+  const line = [30, 100, 170].map((y) => ({ x: 100, y }));
+  const { editor } = draw(line, [photo], healTool, (editor) => {
+    const { boardID } = editor.state.get().sel;
+    const upper = { kind: "rect", op: "add", x: 0, y: 0, w: 200, h: 100 } as const;
+    editor.setPixelSel({ boardID, shapes: [upper] });
+  });
+  const { doc } = editor.history;
+  const seen = await renderArtboard(doc, doc.artboards[0], editor.images);
+  const redAt = (y: number) => context2D(seen).getImageData(100, y, 1, 1).data[0];
+  expect([redAt(60)! > 200, redAt(140)]).toEqual([true, 0]);
 });

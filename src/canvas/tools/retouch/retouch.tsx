@@ -1,8 +1,9 @@
 import { newID } from "../../../base/id.ts";
 import { worldToScreen } from "../../../design/geometry.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
+import { placedSelection } from "../../../design/pixel-selection.ts";
 import { vecScale } from "../../../design/points.ts";
-import type { Design, Point, RetouchStroke } from "../../../design/records/index.ts";
+import type { Design, PixelSelection, Point, RetouchStroke } from "../../../design/records/index.ts";
 import { useSlice } from "../../../kit/index.ts";
 import { expectLayerPixels } from "../../../render/paint/layer-painting.ts";
 import { retouchPixels } from "../../../render/paint/retouch-pixels.ts";
@@ -67,11 +68,16 @@ const retouchTool = (id: RetouchStroke["mode"], hint: string): CanvasTool => ({
         dy: at.y - from.y,
         hardness: brushHardness / 100,
       };
+      const { pixelSel } = editor.state.get();
+      const selection = pixelSel?.boardID === artboard.id ? pixelSel : null;
+      const within =
+        selection &&
+        placedSelection(selection, ({ x, y }) => place({ x: x + artboard.x, y: y + artboard.y }));
       editor.commit(
         item.paint
-          ? withRetouchedPixels(board, picked, stroke)
+          ? withRetouchedPixels(board, picked, stroke, selection)
           : updateLayers(board.doc(), artboard.id, [item.id], ({ retouch }) => ({
-              retouch: [...(retouch ?? []), stroke],
+              retouch: [...(retouch ?? []), { ...stroke, ...(within && { within }) }],
             })),
       );
     };
@@ -85,9 +91,8 @@ function withRetouchedPixels(
   { editor, doc, redraw }: Board,
   { board, item }: PickedLayer,
   stroke: RetouchStroke,
+  selection: PixelSelection | null,
 ): Design {
-  const { pixelSel } = editor.state.get();
-  const selection = pixelSel?.boardID === board.id ? pixelSel : null;
   redraw(board.id);
   return retouchPixels(board, item, doc(), editor.images, stroke, selection) ?? doc();
 }
