@@ -45,6 +45,7 @@ export function sculptTool(editor: EditorContext, viewport: SceneViewport, tool:
     const start = pointAt(event);
     if (!land?.field || !terrain || !start || !brush) return undefined;
     const { field } = land;
+    land.hold();
     const footing = footingOn(editor);
     const { layer, dab } = beginStroke(field, terrain);
     const level = field.height(start.x, start.z) ?? 0;
@@ -78,10 +79,12 @@ export function sculptTool(editor: EditorContext, viewport: SceneViewport, tool:
           );
           return onNewLand(editor, sculpted, footing);
         }, "Sculpt");
+        land.release();
         comeUp(viewport);
       },
       cancel() {
         land.restore();
+        land.release();
         void followLand(editor, footing);
       },
     };

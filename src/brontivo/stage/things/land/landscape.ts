@@ -34,6 +34,9 @@ export class Landscape implements Thing {
   private terrain: Terrain | null = null;
   private grass: Thing | null = null;
   private gone = false;
+  /** A brush is at work; settled when it is lifted. */
+  private held: Promise<void> | null = null;
+  private letGo = (): void => undefined;
 
   constructor({ size, height }: Terrain, workshop: Workshop) {
     this.workshop = workshop;
@@ -57,6 +60,18 @@ export class Landscape implements Thing {
     if (!terrain || terrain === this.terrain) return;
     this.terrain = terrain;
     this.workshop.late(this.follow(terrain));
+  }
+
+  /** A brush goes on writing into the heights that it began with, until `release`. */
+  hold(): void {
+    this.held = new Promise((resolve) => {
+      this.letGo = resolve;
+    });
+  }
+
+  release(): void {
+    this.held = null;
+    this.letGo();
   }
 
   reshape(touched: Patch): void {
@@ -89,6 +104,7 @@ export class Landscape implements Thing {
 
   dispose(): void {
     this.gone = true;
+    this.release();
     this.grass?.dispose();
     this.shape?.geometry.dispose();
     this.edge.geometry.dispose();
@@ -112,7 +128,9 @@ export class Landscape implements Thing {
 
   private readonly follow = createNewestOnly(async (terrain: Terrain) => {
     const field = withSculpting(await makeLand(terrain), terrain);
-    if (this.gone) return;
+    const waits = this.held !== null;
+    await this.held;
+    if (this.gone || (waits && this.terrain !== terrain)) return;
     const { quality, changed } = this.workshop;
     if (this.shape && this.field?.size === field.size) this.shape.take(field);
     else {
