@@ -286,12 +286,17 @@ export class Stage {
 
   /** Adds frames to the mean, with sun, sky, lens and pixel grid moved a little. False when all are there. */
   refine(): boolean {
+    return atOnce(this.refineInSteps());
+  }
+
+  *refineInSteps(): Steps<boolean> {
     const { film, renderer, scene, camera } = this;
     if (film.samples >= fullRefinement) return false;
     if (film.samples === 0) {
       this.cast.chooseDetail(null);
       this.lighting.fit(this.cast.shadowReach());
       this.drawMirror();
+      yield;
     }
     const { shadows, shadowLights } = captureTier(this.quality.tier);
     this.materials.spare("CASTS_PLAINLY", false);
@@ -302,10 +307,13 @@ export class Stage {
         size: shadows,
         lampShadows: Math.max(2, shadowLights),
       });
+      yield;
       const at = camera.position.clone();
       this.moveLens(film.samples);
-      film.addSample((target) => this.drawStill(target), Boolean(this.shown?.environment.depthOfField));
+      film.drawSample((target) => this.drawStill(target));
       camera.position.copy(at);
+      yield;
+      film.addSample(Boolean(this.shown?.environment.depthOfField));
     }
     this.setView();
     if (film.samples === enoughToWeigh) {

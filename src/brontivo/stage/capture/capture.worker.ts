@@ -1,6 +1,8 @@
+import { untilDrawn } from "../../../base/graphics-card.ts";
 import { answerRequests } from "../../../base/worker-pool.ts";
 import type { QualityName } from "../../model/quality.ts";
 import type { SceneDocument } from "../../model/records/index.ts";
+import { oneByOne, type Steps } from "../picture/steps.ts";
 import type { Stage } from "../stage.ts";
 import type { CaptureAnswer, CaptureRequest, CaptureWish } from "./capture-request.ts";
 import { withNews } from "./scene-news.ts";
@@ -42,21 +44,22 @@ async function photograph(
   studio ??= openStudio(wish);
   const { canvas, stage } = studio;
   const { width, height, time, eye, samples, type } = wish;
-  const card = stage.renderer.getContext();
+  const card = stage.renderer.getContext() as WebGL2RenderingContext;
   await setUp(stage, shown, wish);
   aim(stage, eye, width / height);
-  stage.drawQuick(time);
-  const pixel = new Uint8Array(4);
+  // The page draws on the same card. Work that piled up there would keep it waiting, until the system takes the card for
+  // dead.
+  const finished = () => untilDrawn(card);
+  const draw = async (steps: Steps<unknown>) => {
+    await finished();
+    await oneByOne(steps, finished);
+  };
+  await draw(stage.keepViewInSteps());
   for (let drawn = 0; drawn < samples && !card.isContextLost(); drawn += 2) {
-    stage.refine();
-    // The page draws on the same card. Work that piles up there would keep it waiting, until the system takes the
-    // card for dead: reading a pixel waits until all is drawn.
-    stage.renderer.setRenderTarget(null);
-    card.readPixels(0, 0, 1, 1, card.RGBA, card.UNSIGNED_BYTE, pixel);
+    await draw(stage.refineInSteps());
     tell((drawn + 2) / samples);
-    await new Promise((resolve) => setTimeout(resolve));
   }
-  stage.drawMoving(time);
+  await draw(stage.drawMovingInSteps(time));
   if (card.isContextLost()) {
     studio = null;
     return null;

@@ -65,7 +65,7 @@ answerRequests<SceneFilmTask, null>(async (task) => {
     const more = isStill ? (index ? 0 : refinements.still) : hasCard ? refinements.moving : 0;
     for (let done = 0; done < more; done++) {
       yield;
-      stage.refine();
+      yield* stage.refineInSteps();
     }
     return seconds;
   }

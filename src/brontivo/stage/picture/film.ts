@@ -467,11 +467,15 @@ export class Film {
     to.set(this.share - 0.5 / this.width, this.share - 0.5 / this.height);
   }
 
-  /** Adds one more frame to the mean. `isBlurred` says that the eye moves within its lens between frames. */
-  addSample(draw: (target: WebGLRenderTarget) => void, isBlurred: boolean): void {
+  /** Draws one more frame for the mean. */
+  drawSample(draw: (target: WebGLRenderTarget) => void): void {
+    draw(this.of(this.singles));
+  }
+
+  /** Adds that frame to the mean. `isBlurred` says that the eye moves within its lens between frames. */
+  addSample(isBlurred: boolean): void {
     const { renderer, add, singles, sums } = this;
     const [single, sum] = [this.of(singles), this.of(sums)];
-    draw(single);
     if (this.samples === 0) {
       renderer.setRenderTarget(sum);
       renderer.setClearColor(0, 0);
