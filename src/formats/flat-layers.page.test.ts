@@ -95,10 +95,11 @@ test("a group's mask cuts its layers; effects, adjustments and neighbours are to
   ]);
 
   const page = { width: 200, height: 100, transparent: true, background: "#ffffff" };
-  const design = sampleDesign([{ ...box, name: "wide", x: 90, w: 30 }], page);
+  const design = sampleDesign([{ ...box, name: "wide", x: 90, w: 30, blendMode: "multiply" }], page);
   const [first] = design.artboards;
   const second = { ...first!, id: "second", x: 200, layers: [] };
   const slides = { ...design, artboards: [first!, second] };
   const found = await flattenArtboardLayers(slides, second, new ImageCache(), { clips: true });
-  expect((await painted(found.layers[0]))?.place).toEqual([0, 50, 40, 10]);
+  expect(found.layers[0]).toMatchObject({ name: "wide", blend: "multiply" });
+  expect((await painted(found.layers[0]))?.place).toEqual([-20, 50, 60, 10]);
 });

@@ -3,6 +3,7 @@ import { rectContains, unionBounds } from "../design/geometry.ts";
 import { hasActiveEffects, hasActiveMask } from "../design/layer-effects.ts";
 import { layerBlend } from "../design/layer-look.ts";
 import { childLayers, descendantLayers } from "../design/layer-tree.ts";
+import { withSharedArt } from "../design/operations/shared-art.ts";
 import type { Artboard, BlendIf, BlendMode, Design, Layer, Rect } from "../design/records/index.ts";
 import { blendIfActive } from "../render/artboard/blending.ts";
 import { paintedUnits } from "../render/artboard/draw-artboard.ts";
@@ -81,10 +82,12 @@ interface Frame {
  */
 export async function flattenArtboardLayers(
   design: Design,
-  artboard: Artboard,
+  page: Artboard,
   images: ImageCache,
   { clips }: { readonly clips: boolean },
 ): Promise<FlatPage> {
+  // What runs across it from other pages blends with it layer by layer, too.
+  const artboard = withSharedArt(page, design.artboards);
   const { width, height, transparent } = artboard;
   const scale = Math.min(1, canvasLimit.side / Math.max(width, height));
   const lost = new Map<string, string[]>();
@@ -193,31 +196,15 @@ export async function flattenArtboardLayers(
     });
   }
 
-  /** What hangs over from the pages beside this one, below or above its own layers */
-  function neighbours(above: boolean): readonly FlatPicture[] {
-    const place = design.artboards.findIndex(({ id }) => id === artboard.id);
-    const counts = (index: number) => (above ? index > place : index < place);
-    const placed = paintedUnits(artboard, { doc: design, images }).filter(({ board }) =>
-      counts(design.artboards.findIndex(({ id }) => id === board.id)),
-    );
-    const hasNumber = above && design.carousel.pageNumbers;
-    if (!placed.length && !hasNumber) return [];
-    const empty = (board: Artboard): Artboard => ({ ...board, layers: [] });
-    const artboards = design.artboards.map((board, index) => (counts(index) ? board : empty(board)));
-    const around = { scale, transparent: true, pageNumbers: hasNumber };
-    return [
-      {
-        name: placed.length ? "From the next pages" : "Page number",
-        opacity: 1,
-        draw: async () => ({
-          picture: await renderArtboard({ ...design, artboards }, empty(artboard), images, around),
-          left: 0,
-          top: 0,
-        }),
-      },
-    ];
-  }
-
+  const number: FlatPicture = {
+    name: "Page number",
+    opacity: 1,
+    draw: async () => {
+      const board = { ...artboard, layers: [] };
+      const picture = await renderArtboard(design, board, images, { scale, transparent: true, spill: false });
+      return { picture, left: 0, top: 0 };
+    },
+  };
   await preloadPictures(design, images, [artboard], scale);
   const ground: FlatPicture = {
     name: "Background",
@@ -235,14 +222,13 @@ export async function flattenArtboardLayers(
   };
   const layers = [
     ...(transparent ? [] : [ground]),
-    ...neighbours(false),
     ...walk(null, { layers: [], shown: [] }),
-    ...neighbours(true),
+    ...(design.carousel.pageNumbers ? [number] : []),
   ];
   const size = { width: Math.ceil(width * scale), height: Math.ceil(height * scale) };
   const warnings = [...lost].map(([what, names]) => `${what}: ${listNames(names)}.`);
   if (scale < 1) warnings.push(`The copy was scaled down to ${size.width} × ${size.height} px.`);
-  return { ...size, layers, warnings, drawWhole: () => renderArtboard(design, artboard, images, { scale }) };
+  return { ...size, layers, warnings, drawWhole: () => renderArtboard(design, page, images, { scale }) };
 }
 
 const plain = { opacity: 1, blendMode: "normal", hidden: false } as const;
