@@ -51,4 +51,8 @@ test("words of the studio keep their looks, and follow a text that looks the sam
   expect(readWords({ ...clip, html: "" }, body, { fontWeight: 700 })).toEqual([
     { text: "The <Sea>", fontWeight: 700 },
   ]);
+  writeWords(data, { ...title, color: "none" }, [{ text: "Hollow" }]);
+  expect(readWords({ text: "Hollow", html: data.getData("text/html") }, body, {})).toEqual([
+    { text: "Hollow", ...look },
+  ]);
 });

@@ -23,7 +23,8 @@ function looksOf(layer: Layer): TextRunStyle {
     fontStyle: fontStyle ?? "normal",
     fontSize: fontSize ?? 48,
     letterSpacing: letterSpacing ?? 0,
-    color: fillGradient ? undefined : color,
+    // The outline that hollow words show instead belongs to their text.
+    color: fillGradient || color === "none" ? undefined : color,
     underline: layer.textDecoration === "underline",
   });
 }
