@@ -53,6 +53,8 @@ export interface Desk {
   endMask(): void;
   /** The mask takes its new shape, or joins the others. */
   saveMask(mask: LocalAdjustment): void;
+  /** Takes the active mask away. */
+  removeMask(): void;
   newMask(kind: DrawnKind): LocalAdjustment;
   toggleSplit(): void;
   toggleZoom(): void;
@@ -97,6 +99,14 @@ export function createDesk(
         const others = (own.adjustments?.locals ?? []).filter(({ id }) => id !== mask.id);
         return { ...own, adjustments: { ...own.adjustments, locals: [...others, mask] } };
       }),
+    removeMask: () => {
+      const { activeMask } = view.get();
+      development.edit((own) => {
+        const locals = own.adjustments?.locals?.filter(({ id }) => id !== activeMask) ?? [];
+        return { ...own, adjustments: { ...own.adjustments, locals } };
+      });
+      view.patch(noMask);
+    },
     newMask: (kind) => ({
       ...newLocal(edits().adjustments?.locals ?? [], kind),
       adj: { exposure: kind === "linear" ? -25 : 20 },

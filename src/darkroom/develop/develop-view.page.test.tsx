@@ -140,6 +140,13 @@ test("a typed number is there before the mask that is drawn next, which is one s
   await hand.dragBy(40, 30);
   await hand.release();
   await expect.poll(labels).toEqual(["Masks", "Exposure +30", "Opened"]);
+  // Without a mask it would be the photo that goes.
+  const key = new KeyboardEvent("keydown", { key: "Delete", cancelable: true });
+  window.dispatchEvent(key);
+  expect(key.defaultPrevented).toBe(true);
+  await expect.poll(async () => (await stored("typed"))?.adjustments).toMatchObject({ exposure: 30 });
+  await expect.poll(async () => (await stored("typed"))?.adjustments?.locals).toBe(undefined);
+  expect(place.querySelector(".vm3-local-row")).toBe(null);
 });
 
 test("a typed angle is there before the frame is dragged", async () => {

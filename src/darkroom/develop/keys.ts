@@ -53,6 +53,7 @@ function takeKey(desk: Desk, event: KeyboardEvent): boolean {
   }
   if (event.code === "Backslash") view.patch({ original: true });
   else if (key === "r") desk.openCrop();
+  else if ((key === "delete" || key === "backspace") && activeMask) desk.removeMask();
   else if (key === "o" && activeMask) view.patch({ overlay: !overlay });
   else if ((key === "[" || key === "]") && paintedMask(view.get(), desk.edits()).isPainting)
     view.patch({ brush: clamp(brush + (key === "]" ? 1 : -1), 1, 40) });
