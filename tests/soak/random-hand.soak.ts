@@ -133,13 +133,13 @@ async function remember(studio: Studio, moments: Moments, done = ""): Promise<vo
 async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]> {
   const { studio } = table;
   const problems: string[] = [];
-  while (await answerDialog(table));
+  await clearTheWay(table);
   if (!(await studio.page.locator(".vemble-editor").count())) return problems;
   for (let times = 0; times < 3; times++) await studio.key("Escape");
   await studio.take("Select");
   // Undo would only drop what is still being removed.
   await until(async () => !(await studio.page.getByText(/^Removing —/).count()), 60);
-  while ((await lookAtDesign(studio))!.future) await studio.key("Control+Shift+Z");
+  await redoAll(table);
   await leaveOutlines(studio);
   await fitAll(studio);
   let picture = await pictureOf(studio);
@@ -155,6 +155,7 @@ async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]>
   for (let now = last; now.past; ) {
     await studio.key("Control+Z");
     const next = (await lookAtDesign(studio))!;
+    if (next.past === now.past && (await clearTheWay(table))) continue;
     if (next.past !== now.past - 1) problems.push(`Undo went from step ${now.past} to ${next.past}`);
     const then = steps.get(next.past);
     if (then !== undefined && then !== next.print) {
@@ -168,7 +169,7 @@ async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]>
     if (next.past >= now.past) return problems;
     now = next;
   }
-  while ((await lookAtDesign(studio))!.future) await studio.key("Control+Shift+Z");
+  await redoAll(table);
   if ((await lookAtDesign(studio))!.print !== last.print) problems.push("Redo ends in another design");
   await fitAll(studio);
   let after = compare(decodePng(picture), decodePng(await pictureOf(studio)));
@@ -185,6 +186,20 @@ async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]>
   }
   table.say(`undo and redo of ${last.past} steps`);
   return problems.slice(0, 3);
+}
+
+async function redoAll(table: Table): Promise<void> {
+  while ((await lookAtDesign(table.studio))!.future) {
+    await clearTheWay(table);
+    await table.studio.key("Control+Shift+Z");
+  }
+}
+
+/** Files that were asked for before may be ready only now, and their dialog takes the keys. */
+async function clearTheWay(table: Table): Promise<boolean> {
+  const wasInTheWay = await isInTheWay(table.studio);
+  while (await answerDialog(table));
+  return wasInTheWay;
 }
 
 /** Steps on a page out of sight move the view. */
