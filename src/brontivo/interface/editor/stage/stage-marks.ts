@@ -45,7 +45,7 @@ export function stageMarks(editor: EditorContext, viewport: SceneViewport, pictu
 }
 
 function selectedGizmo(editor: EditorContext, viewport: SceneViewport, picture: SceneDocument): Mark[] {
-  const { selection, gizmo, local, snap } = editor.state.get();
+  const { selection, gizmo, local } = editor.state.get();
   const ref = selection.at(-1);
   const item = placedItem(picture, ref);
   if (!ref || !item || item.locked) return [];
@@ -60,7 +60,7 @@ function selectedGizmo(editor: EditorContext, viewport: SceneViewport, picture: 
     transform: seenTransform(viewport, ref, item),
     mode,
     local,
-    snap,
+    snaps: () => editor.state.get().snap,
     move: (transform) => moveSelection(editor, picture, transform, anchor),
     slide: (event) => slideSelection(editor, viewport, picture, event),
   });

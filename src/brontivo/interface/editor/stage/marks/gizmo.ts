@@ -33,7 +33,8 @@ export interface GizmoWishes {
   readonly transform: SceneTransform;
   readonly mode: GizmoMode;
   readonly local: boolean;
-  readonly snap: boolean;
+  /** May change while the hand drags */
+  readonly snaps: () => boolean;
   /** Shows the new place while the hand drags */
   move(transform: SceneTransform): void;
   /** The middle was taken: the thing follows the pointer over whatever lies there. */
@@ -72,7 +73,7 @@ export function gizmoMarks(wishes: GizmoWishes): Mark[] {
 }
 
 function armMark(wishes: GizmoWishes, { name, way }: Axis, length: number, middle: Spot): Mark | undefined {
-  const { viewport, transform, mode, snap } = wishes;
+  const { viewport, transform, mode, snaps } = wishes;
   const tip = viewport.project(add(transform.position, mul(way, length)));
   if (!tip || between(tip, middle) < 16) return undefined;
   const far = between(tip, middle);
@@ -101,11 +102,11 @@ function armMark(wishes: GizmoWishes, { name, way }: Axis, length: number, middl
           const place = placeOnAxis(sightOf(viewport, moved), position, way);
           if (place === undefined) return;
           if (mode === "scale") {
-            const grown = snapped(scale[name] * (place / (first || length)), 0.1, snap);
+            const grown = snapped(scale[name] * (place / (first || length)), 0.1, snaps());
             return wishes.move({ ...transform, scale: { ...scale, [name]: Math.max(0.02, grown) } });
           }
           const next = add(position, mul(way, place - first));
-          if (!snap) return wishes.move({ ...transform, position: next });
+          if (!snaps()) return wishes.move({ ...transform, position: next });
           // Along an axis of the scene things stand on whole steps, else they go by whole steps.
           const isWorlds = Math.abs(way[name]) > 0.9999;
           const stepped = isWorlds
@@ -120,7 +121,7 @@ function armMark(wishes: GizmoWishes, { name, way }: Axis, length: number, middl
 
 /** Two ways at once, in the plane that faces the eye most; the ground has the advantage. */
 function planeMark(wishes: GizmoWishes, axes: readonly Axis[], length: number): Mark {
-  const { viewport, transform, snap } = wishes;
+  const { viewport, transform, snaps } = wishes;
   const { position } = transform;
   const eye = normalized(sub(viewport.eye, position));
   const facing = ({ name, way }: Axis): number => Math.abs(dot(way, eye)) * (name === "y" ? 1.8 : 1);
@@ -149,7 +150,8 @@ function planeMark(wishes: GizmoWishes, axes: readonly Axis[], length: number): 
           const place = placeOnPlane(sightOf(viewport, moved), position, normal.way);
           if (!place) return;
           const next = add(position, sub(place, first));
-          const step = (value: number, was: number) => (value === was ? was : snapped(value, moveStep, snap));
+          const step = (value: number, was: number) =>
+            value === was ? was : snapped(value, moveStep, snaps());
           wishes.move({
             ...transform,
             position: vec3(step(next.x, position.x), step(next.y, position.y), step(next.z, position.z)),
@@ -168,7 +170,7 @@ const middleMark = (wishes: GizmoWishes, middle: Spot): Mark => ({
 });
 
 /** Larger or smaller all round */
-const evenMark = ({ transform, snap, move }: GizmoWishes, middle: Spot): Mark => ({
+const evenMark = ({ transform, snaps, move }: GizmoWishes, middle: Spot): Mark => ({
   tip: "Drag to make it larger or smaller",
   reach: (spot) => within(between(spot, middle), grasp + 2),
   draw: (pen, isLit) => pen.dot(middle, isLit ? 8 : 6, "white"),
@@ -176,7 +178,7 @@ const evenMark = ({ transform, snap, move }: GizmoWishes, middle: Spot): Mark =>
     move({ clientX, clientY }) {
       const grown = Math.exp((clientX - event.clientX - (clientY - event.clientY)) / 120);
       const { x, y, z } = transform.scale;
-      const factor = snap ? Math.max(0.1, Math.round(x * grown * 10) / 10) / x : grown;
+      const factor = snaps() ? Math.max(0.1, Math.round(x * grown * 10) / 10) / x : grown;
       const part = (value: number): number => Math.max(0.02, value * factor);
       move({ ...transform, scale: vec3(part(x), part(y), part(z)) });
     },
@@ -185,7 +187,7 @@ const evenMark = ({ transform, snap, move }: GizmoWishes, middle: Spot): Mark =>
 
 /** Turns about one axis; the far half of the ring is faint. */
 function ringMark(wishes: GizmoWishes, { name, way }: Axis, radius: number, middle: Spot): Mark {
-  const { viewport, transform, snap } = wishes;
+  const { viewport, transform, snaps } = wishes;
   const { position, rotation } = transform;
   const eye = normalized(sub(viewport.eye, position));
   const side = normalized(cross(way, Math.abs(way.y) > 0.9 ? vec3(1, 0, 0) : vec3(0, 1, 0)));
@@ -219,7 +221,7 @@ function ringMark(wishes: GizmoWishes, { name, way }: Axis, radius: number, midd
           const angle = angleAt(moved);
           turned += ((((angle - last) % 360) + 540) % 360) - 180;
           last = angle;
-          const by = snapped(turned, 15, snap);
+          const by = snapped(turned, 15, snaps());
           wishes.move({ ...transform, rotation: turnedRotation(rotation, way, by) });
         },
       };
