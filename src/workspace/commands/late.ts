@@ -62,7 +62,11 @@ async function landingOf(workspace: Workspace): Promise<Landing | null> {
       const tab = newest();
       if (!tab) return null;
       const editor = createEditor({ initial: tab.doc, title: tab.title, session: host.session, notify });
-      return { editor, keep: () => onChange(editor.history.doc, tab.title) };
+      const keep = () => {
+        onChange(editor.history.doc, tab.title);
+        editor.dispose();
+      };
+      return { editor, keep };
     }
     place = again;
     await place.memory.get().pointerFree;
@@ -105,6 +109,18 @@ export async function changeLater(
     if (!memory.get().ended && !wasStopped(error)) editor.notify(errorText(error, failure));
   }
   return false;
+}
+
+/**
+ * For files and pictures that were on their way for a while: lays them into the newest state of the design that they are
+ * for, also behind another tab. `lay` must not wait: that tab may be shown again. False once it is closed.
+ */
+export async function layInto(workspace: Workspace, lay: (editor: Editor) => void): Promise<boolean> {
+  const landing = await landingOf(workspace);
+  if (!landing) return false;
+  lay(landing.editor);
+  landing.keep();
+  return true;
 }
 
 /** A running drag would draw over what is changed meanwhile. False when the workspace is gone. */

@@ -7,7 +7,7 @@ import { importPicture } from "../../formats/picture/import-picture.ts";
 import { notifyWhile } from "../../kit/index.ts";
 import { hasCutOut } from "../../photo/cut-out/background-mask.ts";
 import type { Workspace } from "../workspace.ts";
-import { handsFree } from "./late.ts";
+import { layInto } from "./late.ts";
 
 /**
  * Shows another picture in the selected ones; frame, crop and effects stay. What was made of the old picture goes with
@@ -23,25 +23,24 @@ export async function replacePicture(workspace: Workspace, file: File): Promise<
     const [taken] = Object.values(opened.assets);
     const assetID = `replacement:${newID()}`;
     const asset = { ...taken!, id: assetID, metadata: { ...taken!.metadata, assetID } };
-    if (!(await handsFree(workspace))) return;
-    // Whatever was done while the file was read stays.
-    const { doc } = editor.history;
-    editor.commit(
-      updateLayers({ ...doc, assets: { ...doc.assets, [assetID]: asset } }, boardID, ids, (layer) => ({
-        assetID,
-        src: undefined,
-        processedSrc: undefined,
-        licenceLocked: undefined,
-        bind: undefined,
-        smart: undefined,
-        retouch: undefined,
-        // What is done to the new picture is nothing to the photo in the library.
-        libraryID: undefined,
-        ...(hasCutOut(layer) && { mask: undefined }),
-        ...(isNamedAfterPicture(layer, doc) && { name: asset.metadata.name }),
-      })),
+    const isPlaced = await layInto(workspace, ({ history: { doc }, commit }) =>
+      commit(
+        updateLayers({ ...doc, assets: { ...doc.assets, [assetID]: asset } }, boardID, ids, (layer) => ({
+          assetID,
+          src: undefined,
+          processedSrc: undefined,
+          licenceLocked: undefined,
+          bind: undefined,
+          smart: undefined,
+          retouch: undefined,
+          // What is done to the new picture is nothing to the photo in the library.
+          libraryID: undefined,
+          ...(hasCutOut(layer) && { mask: undefined }),
+          ...(isNamedAfterPicture(layer, doc) && { name: asset.metadata.name }),
+        })),
+      ),
     );
-    editor.notify("Picture replaced — same frame, crop and effects.");
+    if (isPlaced) editor.notify("Picture replaced — same frame, crop and effects.");
   } catch (error) {
     editor.notify(errorText(error, "That picture couldn't be used."));
   }

@@ -2,7 +2,6 @@ import { applyColour } from "../../canvas/editor/colours.ts";
 import type { EditorRequests } from "../../canvas/editor/requests.ts";
 import { choosingBook } from "../../library/books/shelves.ts";
 import { placeElement } from "../../library/elements/place-element.ts";
-import { readUploads } from "../../library/uploads/uploads.ts";
 import { hasService } from "../../service/api/request.ts";
 import { hasDialog } from "../dialogs/open-dialog.tsx";
 import type { Workspace } from "../workspace.ts";
@@ -16,7 +15,7 @@ import { removeStroke } from "./pixel-tools/remove-stroke.ts";
 import { rasterizeSelected } from "./pixels/merge.ts";
 import { maskFromSelection, pixelGradient } from "./pixels/pixel-commands.ts";
 import { placeFiles } from "./place/place-files.ts";
-import { placeArrived } from "./place/place-picture.ts";
+import { placePictures } from "./place/place-picture.ts";
 import { removeBackground } from "./remove-background.ts";
 import { replacePicture } from "./replace-picture.ts";
 import { editContents } from "./smart-object.ts";
@@ -45,9 +44,9 @@ const answersOf = (workspace: Workspace): EditorRequests => {
     hideColour: (hiding) => hideColour(workspace, hiding),
     removeStroke: (stroke) => removeStroke(workspace, stroke),
     maskSelection: () => void maskFromSelection(editor),
-    placeAsset: (asset, options) => void placeArrived(workspace, asset, options),
+    placeAsset: (asset, options) => void placePictures(workspace, [{ asset, options }]),
     dropElement: (id, point) => void placeElement(editor, id, { at: point }),
-    dropFiles: (files, point) => void placeFiles(workspace, files, point).then(readUploads),
+    dropFiles: (files, point) => void placeFiles(workspace, files, point),
     ...(hasService() && {
       chooseBook: () => {
         editor.patch({ sidePanel: "books" });

@@ -1,8 +1,9 @@
 import { expect, test } from "vitest";
+import type { Design } from "../../../design/records/index.ts";
 import { sampleHeif } from "../../../formats/camera-raw/sample-heif.ts";
 import { testWorkspace } from "../test-workspace.ts";
 import { placeFiles } from "./place-files.ts";
-import { placeArrived, placePicture } from "./place-picture.ts";
+import { placePictures } from "./place-picture.ts";
 
 const picture = async (name: string, width: number, height: number, type = "image/png"): Promise<File> => {
   const canvas = new OffscreenCanvas(width, height);
@@ -18,18 +19,21 @@ test.each([
 ])(
   "a picture of %i × %i pixels is placed in the middle, never enlarged; as large as the page it covers it",
   async (width, height, box) => {
-    const { editor, layer } = testWorkspace();
-    await placePicture(editor, { id: "p", src: "", metadata: { width, height } });
+    const { workspace, editor, layer } = testWorkspace();
+    await placePictures(workspace, [{ asset: { id: "p", src: "", metadata: { width, height } } }]);
     const placed = layer(editor.state.get().sel.ids[0])!;
     for (const [key, value] of Object.entries(box)) expect(placed[key as "x"]).toBeCloseTo(value);
   },
 );
 
 test("art that the library has drawn anew leaves the older piece on the page as it was", async () => {
-  const { editor } = testWorkspace();
+  const { workspace, editor } = testWorkspace();
   const metadata = { width: 20, height: 10 };
-  for (const src of ["picture:old", "picture:new", "picture:new"])
-    await placePicture(editor, { id: "vemble:moon", src, metadata });
+  const sources = ["picture:old", "picture:new", "picture:new"];
+  await placePictures(
+    workspace,
+    sources.map((src) => ({ asset: { id: "vemble:moon", src, metadata } })),
+  );
   const { artboards, assets } = editor.history.doc;
   const shown = artboards[0].layers.map(({ assetID }) => assets[assetID!].src);
   expect(shown).toEqual(["picture:old", "picture:new", "picture:new"]);
@@ -74,12 +78,20 @@ test("a picture that arrives while something is dragged waits for the release", 
   expect(editor.history.doc.artboards[0].layers).toHaveLength(1);
 });
 
-test("a picture of the library that arrives when its design was left changes nothing there, and the user hears of it", async () => {
-  const { workspace, session, said } = testWorkspace();
+test("files that are read when another tab shows lie in the design that they were dropped on", async () => {
+  const { workspace, editor, session } = testWorkspace();
+  let tab = { doc: editor.history.doc, title: "" };
+  Object.assign(workspace.callbacks(), {
+    newest: () => tab,
+    onChange: (doc: Design) => {
+      tab = { doc, title: "" };
+    },
+  });
   workspace.memory.patch({ ended: true });
-  await placeArrived(workspace, { id: "p", src: "", metadata: { name: "Sea", width: 40, height: 20 } });
-  expect(session.past).toEqual([]);
-  expect(said).toEqual(["Sea arrived after you had left its design. Add it again there."]);
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 10"><path d="M0 0h40v10z"/></svg>`;
+  await placeFiles(workspace, [await picture("sea.png", 40, 20), new File([drawing], "logo.svg")]);
+  expect(tab.doc.artboards[0].layers.map(({ kind }) => kind)).toEqual(["image", "group", "vector"]);
+  expect([session.past.length, session.sel?.ids]).toEqual([2, [tab.doc.artboards[0].layers[1].id]]);
 });
 
 test("when one file can't be read, none is placed", async () => {

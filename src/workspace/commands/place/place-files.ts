@@ -2,6 +2,7 @@ import { errorText } from "../../../base/error-text.ts";
 import { fileExtension } from "../../../base/file-names.ts";
 import { newID } from "../../../base/id.ts";
 import { openableEndings, phoneEndings, rawEndings } from "../../../bridge/file-endings.ts";
+import type { Editor } from "../../../canvas/editor/editor.ts";
 import type { PlacedAsset } from "../../../canvas/editor/requests.ts";
 import { artboardAt, artboardRect } from "../../../design/geometry.ts";
 import { withBroughtSymbolsApart } from "../../../design/live/brought-symbols.ts";
@@ -19,15 +20,17 @@ import {
 import { placedBox } from "../../../design/placed-box.ts";
 import type { Artboard, Design, Point } from "../../../design/records/index.ts";
 import { importAnyFile } from "../../../formats/design-files.ts";
+import type { ImportResult } from "../../../formats/import-result.ts";
 import { importPicture } from "../../../formats/picture/import-picture.ts";
 import { centreImportedDesign } from "../../../formats/place-design.ts";
 import { notifyWhile } from "../../../kit/index.ts";
+import { readUploads } from "../../../library/uploads/uploads.ts";
 import { saveLocalVembleAsset } from "../../../store/local-store.ts";
 import { pictures } from "../../../store/pictures.ts";
 import type { Workspace } from "../../workspace.ts";
-import { handsFree } from "../late.ts";
+import { layInto } from "../late.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
-import { placePicture } from "./place-picture.ts";
+import { placePictures } from "./place-picture.ts";
 
 /** Whatever can become layers: pictures as they are, designs as groups. */
 export async function placeFiles(
@@ -73,13 +76,14 @@ export async function addUploads(
     const taken = files.map(checked).map(readUpload);
     // Every one must be readable, whichever fails first.
     const uploads = await Promise.all(taken);
-    if (!(await handsFree(workspace))) return;
-    for (const [index, { asset, warnings }] of uploads.entries()) {
-      const at = point ? { x: point.x + cascade * index, y: point.y + cascade * index } : undefined;
-      await placePicture(editor, asset, { ...(at && { at }) });
-      for (const warning of warnings) editor.notify(warning);
-    }
+    const placings = uploads.map(({ asset }, index) => ({
+      asset,
+      options: point ? { at: { x: point.x + cascade * index, y: point.y + cascade * index } } : {},
+    }));
+    if (!(await placePictures(workspace, placings))) return;
+    for (const warning of uploads.flatMap(({ warnings }) => warnings)) editor.notify(warning);
     for (const [index, { asset }] of uploads.entries()) await keepUpload(asset, files[index]);
+    await readUploads();
   } catch (error) {
     editor.notify(errorText(error, "Those pictures couldn't be added."));
   }
@@ -123,26 +127,29 @@ const worthTelling = (warnings: readonly string[]): readonly string[] =>
   warnings.filter((warning) => !/^(?:Imported|Opened)/.test(warning));
 
 async function placeDesign(workspace: Workspace, file: File, at: Point | null): Promise<void> {
-  const { editor } = workspace;
+  const { notify } = workspace.editor;
   try {
     const opened = await notifyWhile(
       `Placing ${file.name}…`,
       importAnyFile(file.name, file, { firstPage: true }),
     );
-    if (!(await handsFree(workspace))) return;
-    const { doc, board: active } = selectionOf(editor);
-    const board = (at && isDrawing(file) && artboardAt(doc.artboards, at)) || active;
-    const placed = centreImportedDesign(opened, board);
-    const { doc: complete, layers } = bringBelongings(doc, placed.layers, placed);
-    const top = layers.find(({ parent }) => !parent) ?? layers[0];
-    const laid = withBroughtSymbolsApart(doc, insertLayers(complete, board.id, layers));
-    const [page] = opened.doc.artboards;
-    editor.commit(isDrawing(file) && top ? sizedAsPicture(laid, board, top.id, page, at) : laid);
-    if (top) selectLayers(editor, board.id, [top.id]);
-    editor.notify([`Placed “${opened.title}”.`, ...worthTelling(opened.warnings)].join(" "));
+    const isPlaced = await layInto(workspace, (editor) => layDesign(editor, opened, isDrawing(file), at));
+    if (isPlaced) notify([`Placed “${opened.title}”.`, ...worthTelling(opened.warnings)].join(" "));
   } catch (error) {
-    editor.notify(errorText(error, `${file.name} couldn't be placed.`));
+    notify(errorText(error, `${file.name} couldn't be placed.`));
   }
+}
+
+function layDesign(editor: Editor, opened: ImportResult, asPicture: boolean, at: Point | null): void {
+  const { doc, board: active } = selectionOf(editor);
+  const board = (at && asPicture && artboardAt(doc.artboards, at)) || active;
+  const placed = centreImportedDesign(opened, board);
+  const { doc: complete, layers } = bringBelongings(doc, placed.layers, placed);
+  const top = layers.find(({ parent }) => !parent) ?? layers[0];
+  const laid = withBroughtSymbolsApart(doc, insertLayers(complete, board.id, layers));
+  const [page] = opened.doc.artboards;
+  editor.commit(asPicture && top ? sizedAsPicture(laid, board, top.id, page, at) : laid);
+  if (top) selectLayers(editor, board.id, [top.id]);
 }
 
 /** From its own size in the artboard's middle to the box that a picture of that size gets */

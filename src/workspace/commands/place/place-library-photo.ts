@@ -1,5 +1,6 @@
 import { titleFromFileName } from "../../../base/file-names.ts";
 import { newID } from "../../../base/id.ts";
+import type { Editor } from "../../../canvas/editor/editor.ts";
 import { activeArtboard } from "../../../design/document.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { insertLayers } from "../../../design/operations/layers.ts";
@@ -16,7 +17,7 @@ import { encodePicture } from "../../../store/encode-picture.ts";
 import { picturesIn } from "../../../store/picture-references.ts";
 import { pictures } from "../../../store/pictures.ts";
 import type { Workspace } from "../../workspace.ts";
-import { handsFree } from "../late.ts";
+import { layInto } from "../late.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 
 /** Shares of the page that a photo fills at most */
@@ -25,11 +26,18 @@ const highest = 0.7;
 
 type Look = Pick<Layer, "adjustments" | "filters" | "libraryID">;
 
+interface Developed {
+  readonly picture: PictureSource;
+  readonly look: Look;
+}
+
 /** Lays a photo of the library into the middle of the page as it was developed and cropped. */
 export async function placeLibraryPhoto(workspace: Workspace, photo: PhotoRecord): Promise<void> {
-  const { editor } = workspace;
-  const { picture, look } = await croppedPicture(photo);
-  if (!(await handsFree(workspace))) return;
+  const developed = await croppedPicture(photo);
+  await layInto(workspace, (editor) => layPhoto(editor, photo, developed));
+}
+
+function layPhoto(editor: Editor, photo: PhotoRecord, { picture, look }: Developed): void {
   const { doc, board } = selectionOf(editor);
   const wide = Math.min(widest * board.width, picture.width);
   const fit = Math.min(1, (highest * board.height * picture.width) / (wide * picture.height));
@@ -67,7 +75,7 @@ export async function placeLibraryPhoto(workspace: Workspace, photo: PhotoRecord
  * What the crop has left of the photo, with the edits beside it, so that they can still be changed. Masks and dark corners
  * belong to places of the whole photo: with them, and a crop, the developed picture itself is taken.
  */
-async function croppedPicture(photo: PhotoRecord): Promise<{ picture: PictureSource; look: Look }> {
+async function croppedPicture(photo: PhotoRecord): Promise<Developed> {
   const { adjustments, filters, crop } = photo.edits ?? {};
   const { locals, vignette } = expandLook(adjustments ?? {});
   const flat = isCropped(crop) && Boolean(locals?.length || vignette);

@@ -6,29 +6,34 @@ import { childLayers } from "../../../design/layer-tree.ts";
 import { bringBelongings } from "../../../design/operations/belongings.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import { type PlaceOptions, placedBox } from "../../../design/placed-box.ts";
+import type { Rect } from "../../../design/records/index.ts";
 import { probeImageSize } from "../../../formats/picture/import-picture.ts";
 import type { Workspace } from "../../workspace.ts";
-import { arrived } from "../late.ts";
+import { layInto } from "../late.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 
-/** A picture of the library, which may have been on its way for a while */
-export async function placeArrived(
-  workspace: Workspace,
-  asset: PlacedAsset,
-  options?: PlaceOptions,
-): Promise<void> {
-  if (await arrived(workspace, asset.metadata?.name || "That picture"))
-    await placePicture(workspace.editor, asset, options);
+type Size = Pick<Rect, "w" | "h">;
+
+interface Placing {
+  readonly asset: PlacedAsset;
+  readonly options?: PlaceOptions;
 }
 
-/** Lays a picture onto the artboard as a layer of its own, in one step. */
-export async function placePicture(
-  editor: Editor,
-  asset: PlacedAsset,
-  options: PlaceOptions = {},
-): Promise<void> {
-  const { width, height } = asset.metadata ?? {};
-  const size = width && height ? { w: width, h: height } : await probeImageSize(asset.src);
+/** Lays pictures that may have been on their way for a while onto the artboard, each in a step of its own. */
+export async function placePictures(workspace: Workspace, placings: readonly Placing[]): Promise<boolean> {
+  const sizes = await Promise.all(placings.map(({ asset }) => sizeOf(asset)));
+  return layInto(workspace, (editor) => {
+    for (const [index, { asset, options }] of placings.entries())
+      placePicture(editor, asset, sizes[index]!, options);
+  });
+}
+
+function sizeOf({ src, metadata }: PlacedAsset): Promise<Size> | Size {
+  const { width, height } = metadata ?? {};
+  return width && height ? { w: width, h: height } : probeImageSize(src);
+}
+
+function placePicture(editor: Editor, asset: PlacedAsset, size: Size, options: PlaceOptions = {}): void {
   const { doc, board: active } = selectionOf(editor);
   const { background, frame, locked, at } = options;
   const board = (at && artboardAt(doc.artboards, at)) ?? active;
