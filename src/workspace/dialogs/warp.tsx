@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { errorText } from "../../base/error-text.ts";
+import { withClipped } from "../../design/clipping-sets.ts";
 import { withDescendants } from "../../design/operations/find.ts";
 import { layersBounds } from "../../design/operations/transform.ts";
 import type { DialogProps } from "../../panels/dialogs.ts";
@@ -29,7 +30,7 @@ export function Warp({ detail, onClose }: DialogProps) {
       w: Math.max(1, Math.round(box.w * scale)),
       h: Math.max(1, Math.round(box.h * scale)),
     };
-    const only = new Set(withDescendants(board.layers, ids));
+    const only = withDescendants(board.layers, withClipped(board.layers, ids));
     renderArtboard(doc, board, editor.images, { scale, part, beyond: true, only, transparent: true }).then(
       setArt,
       (error) => {

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { layerRectPx } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
+import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { context2D, createCanvas } from "../../../render/canvas.ts";
 import { pictures } from "../../../store/pictures.ts";
 import { square, testWorkspace } from "../test-workspace.ts";
@@ -41,4 +42,40 @@ test("shapes stay paths and pictures are redrawn once, with all that is laid ove
   expect([...middle]).toEqual([255, 0, 0, 255]);
   editor.history.undo();
   expect(editor.history.doc).toBe(before);
+});
+
+test.each([false, true])("a photo goes along with its frame, in four corners: %s", async (keepsCorners) => {
+  const canvas = createCanvas(300, 100);
+  const context = context2D(canvas);
+  for (const [place, colour] of ["#ff0000", "#00ff00", "#0000ff"].entries()) {
+    context.fillStyle = colour;
+    context.fillRect(100 * place, 0, 100, 100);
+  }
+  // Its green third lies in the frame.
+  const photo = createLayer("image", {
+    id: "photo",
+    assetID: "flag",
+    x: -20,
+    y: 40,
+    w: 60,
+    h: 40,
+    clip: true,
+    z: 20,
+  });
+  const { workspace, editor } = testWorkspace([square("frame", { x: 0, y: 40, w: 20, h: 40 }), photo], {
+    assets: { flag: { id: "flag", src: pictures.addCanvas(canvas) } },
+  });
+  // The far side is so short that the horizon crosses the photo.
+  const corners = [
+    { x: 0, y: 0 },
+    { x: 3, y: 0.4 },
+    { x: 3, y: 0.6 },
+    { x: 0, y: 1 },
+  ] as const;
+  const box = { x: 0, y: 40, w: 40, h: 40 };
+  await warpLayers(workspace, "page", ["frame"], box, { mode: "corners", corners }, { keepsCorners });
+  const { doc } = editor.history;
+  const drawn = context2D(await renderArtboard(doc, doc.artboards[0]!, editor.images));
+  for (const x of [12, 60, 110]) expect([...drawn.getImageData(x, 60, 1, 1).data]).toEqual([0, 255, 0, 255]);
+  expect([...drawn.getImageData(60, 44, 1, 1).data]).toEqual([255, 255, 255, 255]);
 });

@@ -1,8 +1,11 @@
 import { patchRecord } from "../../../base/patch-record.ts";
 import { originsOf } from "../../../design/art-origins.ts";
+import { withClipped } from "../../../design/clipping-sets.ts";
 import { updateArtboardLayers } from "../../../design/document.ts";
 import {
   carriedBox,
+  commonBounds,
+  grownRect,
   layerRectPx,
   pointsBounds,
   rectCorners,
@@ -38,7 +41,7 @@ import { imageDrawRect, layerPictureSource } from "../../../render/artboard/laye
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { bendPicture } from "../../../render/bend/bend-picture.ts";
 import { fieldThrough } from "../../../render/bend/field-through.ts";
-import { context2D, createCanvas, pictureSize } from "../../../render/canvas.ts";
+import { context2D, createCanvas, cutOut, pictureSize } from "../../../render/canvas.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
 import { pictures } from "../../../store/pictures.ts";
 import type { Workspace } from "../../workspace.ts";
@@ -48,6 +51,16 @@ import { framedPicture } from "../pixel-tools/picture-pixels.ts";
 import { paintedAsset, pixelLayer, withAsset } from "../pixels/pixel-layer.ts";
 
 type Move = (point: Point) => Point;
+
+interface Way {
+  readonly move: Move;
+  /** All that the warp is meant for, in board pixels */
+  readonly within: Rect;
+}
+
+/** A photo that hangs far over its frame would go beyond the horizon: what the frame hides stays behind. */
+const seenPart = (box: Rect, { clip, kind }: Layer, { within }: Way): Rect =>
+  (clip && kind === "image" && commonBounds(box, within)) || box;
 
 interface Warped {
   readonly layer: Layer;
@@ -62,21 +75,26 @@ interface WarpOptions {
 
 const usualNotice = "Warped — text became outlines and pictures were redrawn through the warp.";
 
-/** Warps layers through the box that holds them, in board pixels: in one step, texts as paths. */
+/**
+ * Warps layers through the box that holds them, in board pixels: in one step, texts as paths. Photos are warped with
+ * their frames.
+ */
 export async function warpLayers(
   workspace: Workspace,
   boardID: string,
-  ids: readonly string[],
+  given: readonly string[],
   { x, y, w, h }: Rect,
   spec: WarpSpec,
   { keepsCorners = false, notice = usualNotice }: WarpOptions = {},
 ): Promise<void> {
   const { editor } = workspace;
+  const ids = withClipped(findArtboard(editor.history.doc, boardID)?.layers ?? [], given);
   const map = warpMap(spec);
   const move: Move = (point) => {
     const to = map({ x: (point.x - x) / w, y: (point.y - y) / h });
     return { x: x + to.x * w, y: y + to.y * h };
   };
+  const way = { move, within: grownRect({ x, y, w, h }, 1) };
   const done = await changeLater(workspace, {
     boardID,
     ids,
@@ -92,8 +110,8 @@ export async function warpLayers(
         if (layer.kind === "group" || layer.kind === "adjust") continue;
         const inCorners = keepsCorners && layer.kind === "image" && !layer.rotation;
         const next = inCorners
-          ? await layInCorners(plain, page, layer, move, editor.images)
-          : await warpLayer(plain, page, layer, move, spec.mode === "corners", editor.images);
+          ? await layInCorners(plain, page, layer, way, editor.images)
+          : await warpLayer(plain, page, layer, way, spec.mode === "corners", editor.images);
         warped.set(layer.id, next);
       }
       return (newest) => {
@@ -124,7 +142,7 @@ async function warpLayer(
   design: Design,
   board: Artboard,
   given: Layer,
-  move: Move,
+  way: Way,
   keepsLines: boolean,
   images: ImageCache,
 ): Promise<Warped> {
@@ -133,9 +151,9 @@ async function warpLayer(
     const converted = findArtboard(convertShapeToPath(design, board.id, layer.id), board.id)!;
     layer = findLayers(converted.layers, [layer.id])[0];
   }
-  if (layer.kind !== "vector" || !layer.path) return warpPixels(design, board, layer, move, images);
+  if (layer.kind !== "vector" || !layer.path) return warpPixels(design, board, layer, way, images);
   const { toWorld } = layerPointMapping(board, layer);
-  const bent = bendPath(layer.path, toWorld, move, keepsLines);
+  const bent = bendPath(layer.path, toWorld, way.move, keepsLines);
   return { layer: patchRecord(layer, uprightPathPatch(board, layer, bent)) };
 }
 
@@ -144,11 +162,14 @@ async function layInCorners(
   design: Design,
   board: Artboard,
   layer: Layer,
-  move: Move,
+  way: Way,
   images: ImageCache,
 ): Promise<Warped> {
-  const canvas = mirrored(rounded(await framedPicture(design, board, layer, images), board, layer), layer);
-  const corners = rectCorners(layerRectPx(board, layer)).map(move);
+  const whole = mirrored(rounded(await framedPicture(design, board, layer, images), board, layer), layer);
+  const frame = layerRectPx(board, layer);
+  const seen = seenPart(frame, layer, way);
+  const canvas = seen === frame ? whole : partOf(whole, frame, seen);
+  const corners = rectCorners(turnedRect(seen)).map(way.move);
   const box = pointsBounds(corners);
   const name = `${layer.name || "Picture"} (in perspective)`;
   const asset = paintedAsset(canvas, name, originsOf(design, [layer]), "warp");
@@ -157,6 +178,17 @@ async function layInCorners(
     y: (100 * (y - box.y)) / Math.max(1, box.h),
   }));
   return { asset, layer: patchRecord(layer, { ...redrawn(board, box, asset.id), quad }) };
+}
+
+/** Of a picture that fills a frame, what a smaller one shows */
+function partOf(picture: HTMLCanvasElement, frame: Rect, { x, y, w, h }: Rect): HTMLCanvasElement {
+  const [across, down] = [picture.width / frame.w, picture.height / frame.h];
+  const corner = { x: (x - frame.x) * across, y: (y - frame.y) * down };
+  return cutOut(picture, {
+    ...corner,
+    w: Math.max(1, Math.round(w * across)),
+    h: Math.max(1, Math.round(h * down)),
+  });
 }
 
 /** Four corners have no round ones between them: the picture itself gets them. */
@@ -204,10 +236,11 @@ async function warpPixels(
   design: Design,
   board: Artboard,
   layer: Layer,
-  move: Move,
+  way: Way,
   images: ImageCache,
 ): Promise<Warped> {
-  const box = rotatedBounds(painted(board, layer));
+  const { move } = way;
+  const box = seenPart(rotatedBounds(painted(board, layer)), layer, way);
   const edge = Array.from({ length: 33 * 33 }, (_, i) =>
     move({ x: box.x + ((i % 33) / 32) * box.w, y: box.y + (Math.floor(i / 33) / 32) * box.h }),
   );
