@@ -1,3 +1,4 @@
+import { isAlike } from "../../../base/is-alike.ts";
 import { createStore, type ReadableStore, type Store } from "../../../base/store.ts";
 import { createSoundStore } from "../../engine/media/sound-store.ts";
 import { createThumbnailCache } from "../../engine/media/thumbnail-cache.ts";
@@ -95,7 +96,7 @@ export function createEditor({ project, path, doors, state: kept }: OpenedProjec
     doors,
     timeline: createStore<TimelineView | null>(null),
     change(next, name, key) {
-      if (!press) return history.commit(next(history.doc), key, name);
+      if (!press) return history.commit(changed(history.doc, next(history.doc)), key, name);
       if (!press.before) return;
       press.name = name ?? press.name;
       history.live(next(press.before));
@@ -109,7 +110,7 @@ export function createEditor({ project, path, doors, state: kept }: OpenedProjec
       onEnd() {
         const ended = press;
         press = null;
-        if (ended?.before) history.commit(history.doc, undefined, ended.name);
+        if (ended?.before) history.commit(changed(ended.before, history.doc), undefined, ended.name);
         for (const go of waiting.splice(0)) go();
       },
     },
@@ -158,6 +159,10 @@ export function createEditor({ project, path, doors, state: kept }: OpenedProjec
   };
   return editor;
 }
+
+/** Who chooses what is chosen already, or sets a fader to where it is, has nothing to undo and nothing to save. */
+const changed = (before: KivoProject, next: KivoProject): KivoProject =>
+  isAlike(next, before) ? before : next;
 
 /** Clips and transitions go by Undo as well as by Delete. */
 function forgetLostClips(project: ReadableStore<KivoProject>, state: Store<EditorState>): void {
