@@ -122,6 +122,18 @@ test("where the selected things differ, the first one's value can be given to al
   expect(given).toEqual([24, 30, "#112233", "a"]);
 });
 
+test("a long value of a list ends in dots before the arrow", () => {
+  const value = "A page with a name that is far too long";
+  const place = show(
+    <div style={{ width: 120 }}>
+      <Select label="Page" value="a" options={[{ value: "a", label: value }]} onChange={() => {}} />
+    </div>,
+  );
+  const shown = place.querySelector<HTMLElement>("select span")!;
+  expect(shown.scrollWidth).toBeGreaterThan(shown.clientWidth);
+  expect(shown.getBoundingClientRect().right).toBeLessThan(named("Page").getBoundingClientRect().right - 10);
+});
+
 test("a click replaces a number also where Tab has been before, and the next click sets the caret", async () => {
   const log = createLog(270);
   show(<Owner log={log}>{(field) => <NumberField label="Y" {...field} />}</Owner>);

@@ -25,6 +25,9 @@ interface SelectProps<Value extends string> {
   readonly title?: string;
 }
 
+/** It only holds the value: no rule for the buttons around it is meant for it. */
+const unseen = { all: "unset", display: "contents" } as const;
+
 /** One of a list. The platform's own list with our look, so keys, typing ahead and placing are its own. */
 export function Select<Value extends string>(props: SelectProps<Value>) {
   const { label, value, options, onChange, showLabel, disabled, mixed, title } = props;
@@ -52,6 +55,10 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
           if (event.key === "Escape" && event.currentTarget.matches(":open")) event.stopPropagation();
         }}
       >
+        {/* What the closed field shows; without an element of its own a long value would push the arrow out. */}
+        <button type="button" aria-hidden style={unseen}>
+          <span>{offered?.label ?? value}</span>
+        </button>
         {mixed && (
           <option value="" hidden>
             {offered?.label ?? value}
