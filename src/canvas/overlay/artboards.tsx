@@ -63,6 +63,7 @@ const ArtboardName = memo(function ArtboardName(props: ArtboardNameProps) {
   const width = artboard.width * view.zoom;
   const height = artboard.height * view.zoom;
   const corner = { x: Math.round(at.x) + 0.5, y: Math.round(at.y) + 0.5 };
+  const size = `${artboard.width} × ${artboard.height}${artboard.print ? " · print" : ""}`;
   return (
     <g>
       {leftSeam && <path className="vm3-board-seam" d={`M${corner.x} ${at.y}v${height}`} />}
@@ -83,11 +84,10 @@ const ArtboardName = memo(function ArtboardName(props: ArtboardNameProps) {
           x={Math.round(at.x)}
           y={Math.round(at.y) - 8}
         >
-          {shortName(artboard.name, width)}
+          {shortName(artboard.name, width, size)}
           {width >= 170 && (
             <tspan className="vm3-board-size" dx={8}>
-              {artboard.width} × {artboard.height}
-              {artboard.print && " · print"}
+              {size}
             </tspan>
           )}
         </text>
@@ -106,12 +106,13 @@ const ArtboardName = memo(function ArtboardName(props: ArtboardNameProps) {
   );
 });
 
-function shortName(name: string, width: number): string {
-  const room = Math.floor(width / 7);
-  return width < 170 && name.length > room ? `${name.slice(0, Math.max(3, room - 1))}…` : name;
+/** As much as has room above the artboard, beside its size where that shows: the next name may begin right behind. */
+function shortName(name: string, width: number, size: string): string {
+  const room = Math.floor(width < 170 ? width / 7 : width / letter - size.length - 2);
+  return name.length > room ? `${name.slice(0, Math.max(3, room - 1)).trimEnd()}…` : name;
 }
 
-/** About as wide as a letter of the guides' names, in screen pixels */
+/** About as wide as a letter of these names, in screen pixels */
 const letter = 6;
 
 /** Names of the page's parts stand below it, where they cover no art; the barcode's in its box. */
