@@ -97,20 +97,27 @@ test("a drag tells the screen once that the design has changed", () => {
   expect([heard.mock.calls.length, findTab(id)!.dirty]).toEqual([1, true]);
 });
 
-test("what is edited while a save runs stays unsaved, and safe", async () => {
-  const id = open("Moth");
-  edit(id, "#111111");
-  written = () => edit(id, "#222222");
-  expect(await saveDesignTab(id)).toBe(true);
-  expect([await background(disk.get("/Moth.vemble")!), await background(copies.get(id)!)]).toEqual([
-    "#111111",
-    "#222222",
-  ]);
-  expect(findTab(id)).toMatchObject({ dirty: true, filePath: "/Moth.vemble" });
-  written = () => undefined;
-  await saveDesignTab(id);
-  expect([findTab(id)!.dirty, copies.size]).toEqual([false, 0]);
-});
+test.each(["saveFile", "readFile"] as const)(
+  "what is edited while a save runs stays unsaved, and safe: %s",
+  async (moment) => {
+    const id = open("Moth");
+    edit(id, "#111111");
+    const call = host[moment] as (...values: unknown[]) => Promise<never>;
+    vi.spyOn(host, moment).mockImplementationOnce((...values: unknown[]) => {
+      const answer = call(...values);
+      edit(id, "#222222");
+      return answer;
+    });
+    expect(await saveDesignTab(id)).toBe(true);
+    expect([await background(disk.get("/Moth.vemble")!), await background(copies.get(id)!)]).toEqual([
+      "#111111",
+      "#222222",
+    ]);
+    expect(findTab(id)).toMatchObject({ dirty: true, filePath: "/Moth.vemble" });
+    await saveDesignTab(id);
+    expect([findTab(id)!.dirty, copies.size]).toEqual([false, 0]);
+  },
+);
 
 test("what is edited while a design is saved for closing is saved, too", async () => {
   const id = open("Moth");

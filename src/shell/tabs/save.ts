@@ -129,15 +129,16 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
     if (!(error instanceof UnreadablePicture) || !(await goesWithoutPicture())) throw error;
     return writeDesignFile(live.doc, title, tab.meta, true);
   });
-  let changedSince = false;
   await saveBesideCopy(tab.id, title, path, async () => {
     await writeOver(path, data, (data) => desktop().saveFile({ filePath: path, data, kind: "vemble" }));
-    // Whoever went on working meanwhile has changes that are not in the file.
-    changedSince = markSaved(tab.id, live, { doc: live.doc, title }, path);
+    markSaved(tab.id, live, { doc: live.doc, title }, path);
   });
   await rememberFile(tab.id, path);
-  if (changedSince) await copyNow(tab.id);
-  else await dropCopy(tab.id);
+  const now = findTab(tab.id);
+  // Whoever went on working meanwhile has changes that are not in the file.
+  if (now?.dirty) await copyNow(tab.id);
+  // Who left it on a disk that hung has them in the copy.
+  else if (now) await dropCopy(tab.id);
   const before = tab.filePath ?? tab.id;
   if (before !== path) await carryVembleVersions(before, path, tab.filePath !== null).catch(() => undefined);
   void rememberRecent(path, title, live.doc);

@@ -91,15 +91,12 @@ export function setLive(id: string, design: TitledDesign): boolean {
 const differs = (saved: TitledDesign | null, { doc, title }: TitledDesign): boolean =>
   !saved || saved.title !== title || !isSameWork(saved.doc, doc);
 
-/**
- * The file now holds `saved`, which was `written` when saving began; a title that the file gave is taken over.
- * Answers whether the design has changed since.
- */
-export function markSaved(id: string, written: TitledDesign, saved: TitledDesign, filePath: string): boolean {
+/** The file now holds `saved`, which was `written` when saving began; a title that the file gave is taken over. */
+export function markSaved(id: string, written: TitledDesign, saved: TitledDesign, filePath: string): void {
   const now = live.get(id);
-  if (!now) return false;
+  if (!now) return;
   changeTab(id, { saved, filePath });
-  return setLive(id, now.title === written.title ? { ...now, title: saved.title } : now);
+  setLive(id, now.title === written.title ? { ...now, title: saved.title } : now);
 }
 
 /** The design goes on without a file: somebody else's work keeps it. */
