@@ -59,15 +59,20 @@ export function createSafetyCopy({ history }: Pick<KivoEditor, "history">): Safe
     const project = history.doc;
     if (project === written) return true;
     if (!desktop().kivo) return false;
+    const before = written;
     try {
       const text = await textBetweenPictures(project);
       // Somebody else's copy lies there by now.
       if (isOver) return false;
-      await toHost(text);
+      // Saved while the text was made, it needs none any more.
+      if (history.isSaved) return true;
+      // Whoever removes it meanwhile has the last word.
       written = project;
+      await toHost(text);
       complained = false;
       return true;
     } catch {
+      written &&= before;
       if (!complained) notify("Kivo can't keep a safety copy now. Save your project to be safe.", "error");
       complained = true;
       writeLater(retry);

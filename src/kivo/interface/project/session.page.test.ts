@@ -100,6 +100,16 @@ test("only what was written counts as saved, and the rest has a safety copy", as
   expect(kivo.open().history.isSaved).toBe(true);
 });
 
+test("a safety copy that is still being written when its film is saved doesn't stay behind", async () => {
+  const kivo = start();
+  await kivo.start(createProject("Mine"));
+  kivo.mark();
+  const copying = kivo.keep();
+  await kivo.doors.save();
+  await copying;
+  expect([marksIn(disk.get("/Mine.vemblekivo")), copy]).toEqual([1, null]);
+});
+
 test("a film is called like the file that the user names, also in the file and after undo", async () => {
   const kivo = start();
   await kivo.start(createProject("Untitled Full"));
