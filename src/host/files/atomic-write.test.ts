@@ -9,13 +9,16 @@ import {
   utimesSync,
   writeFileSync,
 } from "node:fs";
+import { open } from "node:fs/promises";
 import { Readable } from "node:stream";
-import { expect, test } from "vitest";
+import { setTimeout as sleep } from "node:timers/promises";
+import { expect, test, vi } from "vitest";
 import { crc32 } from "../../base/crc32.ts";
 import { testFolder } from "../test-folder.ts";
 import { atomicWrite, removeFile, removeLeftovers } from "./atomic-write.ts";
 import { createJsonStore } from "./json-store.ts";
 import { PageBlob } from "./page-blob.ts";
+import { takeName } from "./take-name.ts";
 
 const at = testFolder();
 
@@ -44,6 +47,25 @@ test("a failed write leaves the old file whole and says what to do", async () =>
   chmodSync(at("locked"), 0o400);
   await expect(atomicWrite(at("locked"), "x")).rejects.toThrow("You aren't allowed to change “locked”.");
   expect(readFileSync(at("locked"), "utf8")).toBe("old");
+});
+
+test("a disk that has no permissions of its own, such as a shared one, takes a file again and again", async () => {
+  await atomicWrite(at("a"), "old");
+  const file = await open(at("a"));
+  const refused = Object.assign(new Error("fchmod"), { code: "EPERM" });
+  vi.spyOn(Object.getPrototypeOf(file), "chmod").mockRejectedValueOnce(refused);
+  await file.close();
+  await atomicWrite(at("a"), "new");
+  expect(readFileSync(at("a"), "utf8")).toBe("new");
+});
+
+test("a finished file that finds no place at first isn't lost", async () => {
+  writeFileSync(at("new"), "new");
+  const taking = takeName(at("new"), at("share/a"));
+  await sleep(100);
+  mkdirSync(at("share"));
+  await taking;
+  expect(readFileSync(at("share/a"), "utf8")).toBe("new");
 });
 
 /** Forty megabytes of which no two places are alike, as the page sends them */

@@ -1,5 +1,5 @@
 import { constants } from "node:fs";
-import { access, mkdir, open, readdir, realpath, rm, stat } from "node:fs/promises";
+import { access, type FileHandle, mkdir, open, readdir, realpath, rm, stat, statfs } from "node:fs/promises";
 import { hostname } from "node:os";
 import { basename, dirname, join, resolve } from "node:path";
 import { createKeyedQueue } from "../../base/queue.ts";
@@ -58,11 +58,12 @@ async function replace(target: string, data: FileContent | ChangedFile, newMode:
   if (old) await access(target, constants.W_OK);
   // A name of its own: added to a long one, it would be too long for the disk.
   const temporary = join(dirname(target), `${mark}${run}-${++count}`);
-  const held = old && old.size > large && process.platform !== "win32" ? await holdFile(target) : null;
+  const held = old && old.size > large ? await holdFile(target) : null;
   try {
     const handle = await open(temporary, "wx", old ? old.mode & 0o777 : newMode);
     try {
-      if (old) await handle.chmod(old.mode & 0o777);
+      // Shared disks refuse it; what they make has their own permissions anyway.
+      if (old) await handle.chmod(old.mode & 0o777).catch(() => undefined);
       if (isChangedFile(data))
         await writePageBlob(handle, data.data as PageBlob, data.kept, data.of ?? target);
       else if (data instanceof PageBlob) await writePageBlob(handle, data, [], target);
@@ -84,8 +85,17 @@ async function replace(target: string, data: FileContent | ChangedFile, newMode:
 /** Bytes from which on a disk takes noticeably long to free a file's room */
 const large = 2 ** 25;
 
-/** As long as somebody holds the old version, taking its name frees nothing: that happens behind the answer. */
-const holdFile = (file: string) => open(file, "r").catch(() => null);
+/** Ext, XFS and Btrfs by the numbers of Linux */
+const replacingOpenFiles = new Set([0xef53, 0x58465342, 0x9123683e]);
+
+/**
+ * As long as somebody holds the old version, taking its name frees nothing: that happens behind the answer. Other disks
+ * may refuse the name of an open file, and Windows shares have lost both versions over it.
+ */
+async function holdFile(file: string): Promise<FileHandle | null> {
+  const disk = await statfs(file).catch(() => null);
+  return disk && replacingOpenFiles.has(disk.type) ? open(file, "r").catch(() => null) : null;
+}
 
 const isChangedFile = (data: FileContent | ChangedFile): data is ChangedFile =>
   typeof data === "object" && "kept" in data;
