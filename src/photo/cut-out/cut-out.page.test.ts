@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { LayerMask } from "../../design/records/index.ts";
+import type { Layer, LayerMask } from "../../design/records/index.ts";
 import { pictureDesign } from "../../formats/picture/import-picture.ts";
 import { pictures } from "../../store/pictures.ts";
 import {
@@ -13,6 +13,7 @@ import { computeBackgroundMask } from "./cut-out.ts";
 async function shown(
   size: { width: number; height: number },
   points: readonly (readonly [number, number])[],
+  quad?: Layer["quad"],
 ) {
   const canvas = new OffscreenCanvas(size.width, size.height);
   const context = canvas.getContext("2d")!;
@@ -31,7 +32,9 @@ async function shown(
   const design = pictureDesign("Sign.png", { source, ...size });
   // It lies small on its page: the cut is as fine as the picture nevertheless.
   const board = { ...design.artboards[0], width: size.width / 10, height: size.height / 10 };
-  const mask = await pictures.decode(await computeBackgroundMask(board, board.layers[0], design));
+  const mask = await pictures.decode(
+    await computeBackgroundMask(board, { ...board.layers[0], quad }, design),
+  );
   const read = new OffscreenCanvas(mask.width, mask.height).getContext("2d")!;
   read.drawImage(mask, 0, 0);
   const alphas = points.map(([x, y]) => {
@@ -51,6 +54,22 @@ test("the subject stays, down to the edge that cuts it off", async () => {
   ] as const;
   expect(await shown({ width: 600, height: 400 }, points)).toEqual([600, 400, 1, 1, 0, 0, 0]);
   expect(await shown({ width: 2800, height: 1400 }, points)).toEqual([1400, 700, 1, 1, 0, 0, 0]);
+});
+
+test("in perspective the subject stays where the corners show it", async () => {
+  const quad = [
+    { x: 50, y: 0 },
+    { x: 100, y: 0 },
+    { x: 100, y: 100 },
+    { x: 50, y: 100 },
+  ];
+  const points = [
+    [0.75, 0.7],
+    [0.5, 0.7],
+    [0.52, 0.7],
+    [0.98, 0.7],
+  ] as const;
+  expect(await shown({ width: 600, height: 400 }, points, quad)).toEqual([1400, 934, 1, 0, 0, 0]);
 });
 
 test("a cut-out takes the place of the last one, under what was painted since", () => {

@@ -32,8 +32,8 @@ export async function removeBackground(
   running.set(editor, stop);
   return changeLater(workspace, {
     ids: [layer.id],
-    reads: ({ src, assetID, processedSrc, bind, w, h, fit, position, crop }) =>
-      JSON.stringify([src, assetID, processedSrc, bind, w, h, fit, position, crop]),
+    reads: ({ src, assetID, processedSrc, bind, w, h, fit, position, crop, quad }) =>
+      JSON.stringify([src, assetID, processedSrc, bind, w, h, fit, position, crop, quad]),
     mergeKey: `bg-remove-${layer.id}`,
     failure: "The subject couldn't be found. Please try again.",
     make: async (design, board) => {
