@@ -154,7 +154,8 @@ export function hitTestLayer(rect: LayerRect, point: Point, tolerance = 0): bool
   return pointInRect(grownRect(rect, tolerance), rotatePoint(point, centreOf(rect), -rect.rotation));
 }
 
-const smallestSide = 0.000001;
+/** Pixels: what has no width or height still has places along it. */
+export const smallestSide = 0.000001;
 
 /** A board point in percent of the unturned box, the space of paths, brush points and masks. */
 export function pointToLayerPercent(rect: LayerRect, point: Point): Point {

@@ -114,7 +114,7 @@ export const effects = record({
     technique: oneOf(["smooth", "chiselHard", "chiselSoft"], "smooth"),
     depth: number(0, 1000, 100),
     direction: oneOf(["up", "down"], "up"),
-    size: number(0, 500, 6),
+    size: reach(6),
     soften: number(0, 200, 0),
     angle: number(-36_000, 36_000, 120),
     altitude: number(0, 90, 30),
@@ -191,21 +191,24 @@ export const blendIf = needing(
 );
 
 const maskMode = oneOf(["erase", "restore"], "restore");
+/** Percent of the box, which is next to nothing where a line is straight: what is painted over it reaches far. */
+const far = number(-1e9, 1e9);
+const maskPoint = needing(["x", "y"], record({ x: far, y: far }));
 const maskStroke = {
-  points: list(point, Infinity, []),
-  size: number(0, 10_000, 5),
+  points: list(maskPoint, Infinity, []),
+  size: number(0, 1e9, 5),
   opacity,
   hardness: number(0, 100, 100),
   mode: maskMode,
 };
 /** Ops that a later version brought are left to it. */
 const maskOps: Readonly<Record<string, (value: unknown) => unknown>> = {
-  gradient: needing(["from", "to"], record({ from: point, to: point, mode: maskMode })),
-  lasso: record({ points: list(point, Infinity, []), feather: number(0, 1000, 0), mode: maskMode }),
+  gradient: needing(["from", "to"], record({ from: maskPoint, to: maskPoint, mode: maskMode })),
+  lasso: record({ points: list(maskPoint, Infinity, []), feather: number(0, 1e9, 0), mode: maskMode }),
   stroke: record(maskStroke),
   bitmap: needing(
     ["src"],
-    record({ src: text(), mode: maskMode, from: point, to: point, angle: number(-360, 360) }),
+    record({ src: text(), mode: maskMode, from: maskPoint, to: maskPoint, angle: number(-360, 360) }),
   ),
 };
 const maskOp = (value: unknown): unknown =>

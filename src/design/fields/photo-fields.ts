@@ -1,7 +1,9 @@
 import { colour, flag, list, needing, number, oneOf, record, text, tuple } from "../../base/field.ts";
-import { degrees } from "./drawing-fields.ts";
+import { degrees, point } from "./drawing-fields.ts";
 
 const signed = number(-200, 200);
+/** Pixels of the page, or of a photo that was blurred on a small copy */
+const length = number(0, 2000);
 /** Fractions of the picture; a stroke may begin beside it. */
 const place = number(-2, 3);
 const spot = needing(["x", "y"], record({ x: place, y: place }));
@@ -58,7 +60,6 @@ const amounts = Object.fromEntries(
     "vibrance",
     "blackPoint",
     "whites",
-    "blur",
     "sharpen",
     "grayscale",
     "sepia",
@@ -75,6 +76,7 @@ const amounts = Object.fromEntries(
 
 export const adjustments = record({
   ...amounts,
+  blur: length,
   brightness: number(0, 400),
   contrast: number(0, 400),
   saturation: number(0, 400),
@@ -103,7 +105,7 @@ const dab = needing(["x", "y"], record({ x: number(-100, 200), y: number(-100, 2
 
 const selected = needing(
   ["points"],
-  record({ kind: oneOf(["poly"], "poly"), op: oneOf(["add", "subtract"], "add"), points: list(dab) }),
+  record({ kind: oneOf(["poly"], "poly"), op: oneOf(["add", "subtract"], "add"), points: list(point) }),
 );
 
 export const retouch = list(
@@ -128,7 +130,7 @@ export const filters = list(
       kind: text(),
       on: flag(),
       amount: number(0, 100, 100),
-      size: number(0, 500),
+      size: length,
       angle: degrees,
       mode: text(),
       colours: list(colour("#000000"), 64),

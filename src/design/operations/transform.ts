@@ -10,6 +10,7 @@ import {
   rectToPercent,
   rotatedBounds,
   rotatePoint,
+  smallestSide,
   turnedRect,
   unionBounds,
 } from "../geometry.ts";
@@ -28,8 +29,6 @@ import { scaleStrokes, scaleType } from "./style-scale.ts";
 import { reflowTextLayer } from "./text-reflow.ts";
 
 type Layers = readonly Layer[];
-
-const smallestSide = 0.000001;
 
 type Size = Pick<Rect, "w" | "h">;
 

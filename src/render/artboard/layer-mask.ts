@@ -1,4 +1,5 @@
 import { radians } from "../../base/maths.ts";
+import { smallestSide } from "../../design/geometry.ts";
 import type {
   Artboard,
   Layer,
@@ -214,7 +215,7 @@ const areaStep = 10;
 function maskedArea(box: Rect, painted: Rect): Rect {
   const beyond = (start: number, size: number, from: number, length: number) => {
     const most = Math.max(0, start - from, from + length - start - size);
-    return areaStep * Math.ceil((100 * most) / (areaStep * Math.max(1, size)) - 1e-6);
+    return areaStep * Math.ceil((100 * most) / (areaStep * Math.max(smallestSide, size)) - 1e-6);
   };
   const across = beyond(box.x, box.w, painted.x, painted.w);
   const down = beyond(box.y, box.h, painted.y, painted.h);

@@ -61,6 +61,20 @@ describe("growing a shape", () => {
     expect(at(grownShape(shape, 6), 10, 20)).toBeCloseTo(0.25);
     expect(at(grownShape(invertedShape(shape), 3), 30, 20)).toBeCloseTo(0.75);
   });
+  test.each([
+    [1, false],
+    [2.5, false],
+    [8, true],
+  ])("an edge that is soft over %f pixels is grown in the same way at any size", (soft, faint) => {
+    for (const scale of [0.5, 1, 2, 4]) {
+      const side = 100 * scale;
+      const disc = Float32Array.from({ length: side * side }, (_, i) => {
+        const out = Math.hypot((i % side) + 0.5 - side / 2, Math.floor(i / side) + 0.5 - side / 2);
+        return Math.min(1, Math.max(0, (30 * scale - out) / Math.max(1, soft * scale) + 0.5));
+      });
+      expect([scale, shapeOf(disc, side, side, 6, scale).faint]).toEqual([scale, faint]);
+    }
+  });
 });
 
 describe("bevel", () => {

@@ -12,6 +12,8 @@ export interface Shape {
   readonly faint: boolean;
   /** The farthest that it will be grown, in pixels */
   readonly farthest: number;
+  /** Device pixels per artboard pixel */
+  readonly scale: number;
   /** The distance fields of its slices, made when first needed */
   fields: Plane[] | null;
 }
@@ -19,14 +21,14 @@ export interface Shape {
 /** Half-transparent areas are grown in so many slices of their alpha. */
 const slices = 8;
 
-export function shapeOf(alpha: Plane, w: number, h: number, farthest: number): Shape {
-  return { w, h, alpha, faint: isFaint(alpha, w), farthest, fields: null };
+export function shapeOf(alpha: Plane, w: number, h: number, farthest: number, scale = 1): Shape {
+  return { w, h, alpha, faint: isFaint(alpha, w, scale), farthest, scale, fields: null };
 }
 
-export function invertedShape({ alpha, w, h, farthest }: Shape): Shape {
+export function invertedShape({ alpha, w, h, farthest, scale }: Shape): Shape {
   const inverted = lentPlane(alpha.length);
   for (let i = 0; i < inverted.length; i++) inverted[i] = 1 - alpha[i];
-  return shapeOf(inverted, w, h, farthest);
+  return shapeOf(inverted, w, h, farthest, scale);
 }
 
 /**
@@ -56,8 +58,12 @@ function distanceFields({ alpha, w, h, faint, farthest }: Shape): Plane[] {
   });
 }
 
-/** Edges have one or two partly covered pixels for each step across them; anything more is a faint area. */
-function isFaint(alpha: Plane, w: number): boolean {
+/**
+ * Edges have one or two partly covered pixels for each step across them; anything more is a faint area. A soft edge is
+ * as many pixels wide as the layer is enlarged, or files would have another outline than the screen.
+ */
+function isFaint(alpha: Plane, w: number, scale: number): boolean {
+  const finest = Math.max(0.5, scale);
   let partial = 0;
   let crossings = 0;
   for (let i = w; i < alpha.length; i++) {
@@ -67,5 +73,5 @@ function isFaint(alpha: Plane, w: number): boolean {
     if (inside !== alpha[i - 1] >= 0.5) crossings += 1;
     if (inside !== alpha[i - w] >= 0.5) crossings += 1;
   }
-  return partial > 3 * crossings + 16;
+  return partial > 3 * finest * crossings + 16 * finest * finest;
 }

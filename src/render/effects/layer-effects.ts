@@ -128,7 +128,7 @@ function createSource(
     const data = pixels();
     const alpha = lentPlane(w * h);
     for (let i = 0; i < alpha.length; i++) alpha[i] = data[4 * i + 3] / 255;
-    return shapeOf(alpha, w, h, farthest);
+    return shapeOf(alpha, w, h, farthest, scale);
   });
   return { canvas, w, h, scale, box, pixels, shape, outside: once(() => invertedShape(shape())), preview };
 }

@@ -1,5 +1,5 @@
 import { newID } from "../../../base/id.ts";
-import { layerRectPx } from "../../../design/geometry.ts";
+import { layerRectPx, smallestSide } from "../../../design/geometry.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import type { MaskMode, MaskOp, Point } from "../../../design/records/index.ts";
 import { strokeWithin } from "../../../render/selection/selection-mask-op.ts";
@@ -85,6 +85,6 @@ function inLayer(
   const { brushSize } = board.editor.state.get().options;
   return {
     points: points.map((point) => pointToLayerUnits(artboard, item, point)),
-    size: (brushSize / Math.max(1, layerRectPx(artboard, item).w)) * 100,
+    size: (brushSize / Math.max(smallestSide, layerRectPx(artboard, item).w)) * 100,
   };
 }

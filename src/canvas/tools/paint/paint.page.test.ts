@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
 import { designFromArtboards } from "../../../design/document.ts";
+import { soundDesign } from "../../../design/fields/design-fields.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
+import { normalizeDesign } from "../../../design/normalize-design.ts";
 import type { Layer, LayerPatch, Point } from "../../../design/records/index.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { context2D, createCanvas } from "../../../render/canvas.ts";
@@ -11,6 +13,7 @@ import { createEditor, type Editor } from "../../editor/editor.ts";
 import { newSession } from "../../editor/session.ts";
 import { blobTool } from "../blob/blob.tsx";
 import { gridTool } from "../grid/grid.tsx";
+import { maskEraseTool } from "../mask-brush/mask-brush.ts";
 import { pencilTool } from "../pencil/pencil.tsx";
 import { healTool } from "../retouch/retouch.tsx";
 import { shapeTool } from "../shape/shape.ts";
@@ -148,3 +151,31 @@ test("on a photo healing stays inside the selection", async () => {
   const redAt = (y: number) => context2D(seen).getImageData(100, y, 1, 1).data[0];
   expect([redAt(60)! > 200, redAt(140)]).toEqual([true, 0]);
 });
+
+test.each([
+  ["upright", { x: 50, y: 0, w: 0.005, h: 100 }, { x: 0, y: 100 }],
+  ["level", { x: 0, y: 50, w: 100, h: 0.005 }, { x: 100, y: 0 }],
+])(
+  "a mask is brushed into a straight line, %s, as wide as the brush, and comes back from its file",
+  async (_, box, end) => {
+    const path = { contours: [{ closed: false, nodes: [{ x: 0, y: 0 }, end] }] };
+    const line = createLayer("vector", { ...box, id: "line", path, stroke: "#000000", strokeWidth: 20 });
+    const { editor } = draw(
+      [
+        { x: 80, y: 80 },
+        { x: 120, y: 120 },
+      ],
+      [line],
+      maskEraseTool,
+    );
+    const { doc } = editor.history;
+    for (const design of [doc, normalizeDesign(soundDesign({ ...doc }))]) {
+      const seen = await renderArtboard(design, design.artboards[0]!, editor.images);
+      const dark = [10, 75, 100, 125, 190].map((at) => {
+        const [x, y] = end.x ? [at, 100] : [100, at];
+        return context2D(seen).getImageData(x, y, 1, 1).data[0]! < 128;
+      });
+      expect(dark).toEqual([true, true, false, true, true]);
+    }
+  },
+);
