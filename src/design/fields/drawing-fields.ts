@@ -47,7 +47,7 @@ export const gradient = needing(
   record({
     type: oneOf(["linear", "radial"], "linear"),
     angle: number(-36_000, 36_000, 0),
-    stops: list(stop, 200),
+    stops: list(stop, 1000),
     from: point,
     to: point,
     across: point,

@@ -252,6 +252,28 @@ test("each page becomes an artboard, or the first alone", async () => {
   expect(first.warnings[0]).toBe("Only the first page was imported.");
 });
 
+/** Neighbours in other colours can't become one layer. */
+const dots = (count: number) =>
+  Array.from({ length: count }, (_, at) => `${(at % 2) / 50} g ${at % 200} ${(at / 200) | 0} 1 1 re f`).join(
+    "\n",
+  );
+
+test("what no design could hold when it is saved comes as a picture, and pages only as far as they fit", async () => {
+  const file = pdfOf({ content: dots(12_000) });
+  const { doc, warnings } = await readPdf("Plot.pdf", file);
+  expect(doc.artboards[0].layers).toMatchObject([{ kind: "image" }]);
+  expect(warnings).toEqual([
+    expect.stringContaining("came as a picture"),
+    expect.stringMatching(/^Imported 1/),
+  ]);
+  const ours = await renderArtboard(doc, doc.artboards[0], new ImageCache(), {});
+  expect(difference(ours, await drawn(file))).toBeLessThan(0.01);
+
+  const many = await readPdf("Plots.pdf", pdfOf({ content: dots(8900) }, "", 12));
+  expect(many.doc.artboards.length).toBe(11);
+  expect(many.warnings).toContain("Only the first 11 pages were imported.");
+});
+
 test("layers that the file hides stay hidden, under their names", async () => {
   const page = {
     content: "/OC /L BDC 0 0 90 90 re f EMC 100 100 50 50 re f",

@@ -1,15 +1,17 @@
 import type { PDFPageProxy } from "pdfjs-dist";
 import { fileExtension, titleFromFileName } from "../../base/file-names.ts";
-import { designFromArtboards } from "../../design/document.ts";
+import { type ArtboardDraft, designFromArtboards } from "../../design/document.ts";
 import { fitGroupsToChildren } from "../../design/layer-tree.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
+import type { Asset } from "../../design/records/index.ts";
 import { contentBounds } from "../../render/artboard/ready-renders.ts";
 import { createCanvas, cutOut } from "../../render/canvas.ts";
 import type { ImportResult } from "../import-result.ts";
 import type { Matrix } from "../shared/affine.ts";
-import { endRun, isTooMany, type LayerList } from "../shared/layer-list.ts";
+import { endRun, isTooMany, type LayerList, mostLayers } from "../shared/layer-list.ts";
 import { printedSize } from "../shared/printed-size.ts";
-import { layParts, type StoredPicture, type Supplies } from "./lay-parts.ts";
+import { projectLimits } from "../vemble/checks.ts";
+import { layParts, type StoredPicture } from "./lay-parts.ts";
 import type { Drawn, Part, Picture } from "./parts.ts";
 import {
   drawPart,
@@ -42,8 +44,7 @@ export async function readPdf(name: string, file: Blob, most = mostPages): Promi
   const pages: ReadPage[] = [];
   try {
     const count = Math.min(pdf.document.numPages, most);
-    if (pdf.document.numPages > most)
-      warnings.add(`Only the first ${most === 1 ? "page was" : `${most} pages were`} imported.`);
+    if (pdf.document.numPages > most) warnings.add(onlyFirst(most));
     const unread: number[] = [];
     for (let number = 1; number <= count; number++) {
       try {
@@ -59,38 +60,79 @@ export async function readPdf(name: string, file: Blob, most = mostPages): Promi
       }
     }
     if (unread.length) warnings.add(`This PDF is damaged: page ${unread.join(", ")} couldn't be read.`);
+    const title = titleFromFileName(name);
+    const { boards, assets } = await layPages(pages, warnings, (page) => asPicture(pdf, taker, page));
+    const many = boards.length === 1 ? "" : "s";
+    warnings.add(
+      `Imported ${boards.length} ${isIllustrator ? "artboard" : "page"}${many} as editable vectors.`,
+    );
+    const named = boards.map((board, index) => ({
+      ...board,
+      name: pages.length > 1 ? `${title} ${index + 1}` : title,
+    }));
+    return {
+      doc: normalizeDesign({ ...designFromArtboards(named), assets }),
+      title,
+      warnings: [...warnings],
+      persona: "design",
+      fromVemble: false,
+    };
   } finally {
     pdf.close();
   }
-  const title = titleFromFileName(name);
+}
+
+const onlyFirst = (count: number): string =>
+  `Only the first ${count === 1 ? "page was" : `${count} pages were`} imported.`;
+
+type Content = Pick<ReadPage, "parts" | "pictures">;
+
+/** The pages as far as one design can hold them; `flatten` gives what to show of one that has too many parts. */
+async function layPages(
+  pages: readonly ReadPage[],
+  warnings: Set<string>,
+  flatten: (page: ReadPage) => Promise<Content>,
+) {
   const fonts = await findFonts(pages.map(({ parts }) => parts));
   const missing = new Set<string>();
-  const assets: LayerList["assets"] = {};
-  const boards = pages.map(({ width, height, parts, pictures }, index) => {
-    const joins = isTooMany(countOf(parts), warnings);
-    const list: LayerList = { drawing: { width, height }, layers: [], assets, warnings, joins };
-    const supplies: Supplies = { fonts, pictures, missing };
-    layParts(list, parts, null, supplies);
+  const lay = ({ width, height }: ReadPage, { parts, pictures }: Content) => {
+    const told = new Set<string>();
+    const joins = isTooMany(countOf(parts), told);
+    const list: LayerList = { drawing: { width, height }, layers: [], assets: {}, warnings: told, joins };
+    layParts(list, parts, null, { fonts, pictures, missing });
     endRun(list);
-    return {
-      name: pages.length > 1 ? `${title} ${index + 1}` : title,
+    return { ...list, sources: new Set(Object.values(list.assets).map(({ src }) => src)) };
+  };
+  const boards: ArtboardDraft[] = [];
+  const assets: Record<string, Asset> = {};
+  let sources: ReadonlySet<string> = new Set();
+  let count = 0;
+  for (const page of pages) {
+    let laid = lay(page, page);
+    if (laid.layers.length > mostLayers || laid.sources.size > projectLimits.embeddedAssets) {
+      laid = lay(page, await flatten(page));
+      laid.warnings.add("A page with too many parts for layers came as a picture.");
+    }
+    sources = new Set([...sources, ...laid.sources]);
+    count += laid.layers.length;
+    if (count > projectLimits.totalLayers || sources.size > projectLimits.embeddedAssets) {
+      warnings.add(onlyFirst(boards.length));
+      break;
+    }
+    for (const warning of laid.warnings) warnings.add(warning);
+    Object.assign(assets, laid.assets);
+    const { width, height } = page;
+    boards.push({
+      name: "Page",
       width: Math.max(1, Math.round(width)),
       height: Math.max(1, Math.round(height)),
       background: "#ffffff",
       print: printedSize({ width, height }, pointsPerInch),
-      layers: fitGroupsToChildren(list.layers),
-    };
-  });
+      layers: fitGroupsToChildren(laid.layers),
+    });
+  }
   if (missing.size) warnings.add(missingFonts([...missing]));
-  const many = pages.length === 1 ? "" : "s";
-  warnings.add(`Imported ${pages.length} ${isIllustrator ? "artboard" : "page"}${many} as editable vectors.`);
-  return {
-    doc: normalizeDesign({ ...designFromArtboards(boards), assets }),
-    title,
-    warnings: [...warnings],
-    persona: "design",
-    fromVemble: false,
-  };
+  return { boards, assets };
 }
 
 const countOf = (parts: readonly Part[]): number =>
@@ -104,6 +146,7 @@ function missingFonts(families: readonly string[]): string {
 }
 
 interface ReadPage {
+  readonly number: number;
   readonly width: number;
   readonly height: number;
   readonly parts: readonly Part[];
@@ -143,7 +186,30 @@ async function readPage(
     taken.set(part, await picture);
   }
   page.cleanup();
-  return { width, height, parts: replay.parts, pictures: taken };
+  return { number, width, height, parts: replay.parts, pictures: taken };
+}
+
+/** All that the page shows, as the reader draws it */
+async function asPicture(
+  { document, inTime }: OpenPdf,
+  taker: PictureTaker,
+  { number, width, height }: ReadPage,
+): Promise<Content> {
+  const page = await inTime(document.getPage(number));
+  const bounds = { x: 0, y: 0, w: width, h: height };
+  const whole: Drawn = {
+    kind: "drawn",
+    bounds,
+    first: 0,
+    last: Infinity,
+    opacity: 1,
+    blend: "normal",
+    clip: null,
+  };
+  const all = { operators: { fnArray: [], argsArray: [] }, masks: new Set<number>() };
+  const picture = await inTime(drawPicture(page, all, whole, { width, height }, taker));
+  page.cleanup();
+  return { parts: [whole], pictures: new Map([[whole, picture]]) };
 }
 
 function picturesIn(parts: readonly Part[]): (Picture | Drawn)[] {

@@ -6,6 +6,7 @@ import { answerWrites, type WriteExport, writeExport } from "../../../media/film
 import type { PcmAudio } from "../../../media/sound/pcm.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import type { LutStore } from "../luts/lut-store.ts";
+import { fileRecords } from "../media/file-records.ts";
 import type { SoundStore } from "../media/sound-store.ts";
 import type { LutTable } from "../pictures.ts";
 import { mixdown } from "../sound/mixdown.ts";
@@ -130,7 +131,7 @@ async function readLuts(
 
 /** The finished file takes the place of what has its name: that must not be something that the film plays. */
 async function refuseFootage({ media }: KivoProject, chosen: string): Promise<void> {
-  const [there, ...files] = (await desktop().kivo?.stat([chosen, ...media.map(({ path }) => path)])) ?? [];
+  const [there, ...files] = await fileRecords([chosen, ...media.map(({ path }) => path)]);
   if (!there) return;
   // The same file may have several paths, by links or by capital letters.
   const same = files.find((file) => file?.size === there.size && file.modified === there.modified);

@@ -22,12 +22,13 @@ import type { ExportProgress, ExportSettings } from "./settings.ts";
 /** What the host was told, and the files that it wrote */
 let told: string[] = [];
 let files = new Map<string, ReturnType<typeof memoryFile>>();
-let there: (MediaRecord | null)[] = [];
+/** By their paths */
+let there: Readonly<Record<string, MediaRecord>> = {};
 let lut = "";
 beforeEach(() => {
   told = [];
   files = new Map();
-  there = [];
+  there = {};
   lut = "/red.cube";
 });
 
@@ -39,7 +40,7 @@ const fileNamed = (name: string) => {
 globalThis.vembleDesktop = {
   ...createBrowserFallback(),
   kivo: {
-    stat: async () => there,
+    stat: async (paths) => paths.slice(0, 2000).map((path) => there[path] ?? null),
     readText: async (path) => {
       if (path !== lut) throw new Error("It isn't there any more.");
       return `LUT_3D_SIZE 2\n${"1 0 0\n".repeat(8)}`;
@@ -178,9 +179,12 @@ test("pictures are numbered from the range's start, and sound alone is a WAV fil
 test("footage isn't written over, a stop leaves nothing, and what is missing is told", async () => {
   const project = await cutFilm();
   const [footage] = project.media;
-  there = [footage, footage];
-  await expect(run(project).work).rejects.toThrow("The film plays “plain.mp4”");
-  there = [];
+  there = { "/Cut.mp4": footage, [footage.path]: footage };
+  const others = Array.from({ length: 2000 }, (_, at) => ({ ...footage, id: `${at}`, path: `/${at}.mp4` }));
+  await expect(run({ ...project, media: [...others, footage] }).work).rejects.toThrow(
+    "The film plays “plain.mp4”",
+  );
+  there = {};
   const stop = new AbortController();
   const stopped = run(project, {}, stop.signal, ({ phase }) => {
     if (phase === "Rendering") stop.abort();

@@ -3,6 +3,7 @@ import { desktop } from "../../../../bridge/desktop.ts";
 import type { MediaRecord } from "../../../../bridge/records.ts";
 import { notify } from "../../../../kit/index.ts";
 import { countReturn } from "../../../engine/media/address.ts";
+import { fileRecords } from "../../../engine/media/file-records.ts";
 import { probeMediaFile } from "../../../engine/media/probe-media-file.ts";
 import { mediaFramesLeft } from "../../../model/operations/edges.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
@@ -22,7 +23,7 @@ export async function relink(editor: KivoEditor, media: MediaItem): Promise<void
   if (typeof found === "string") return notify(found, "error");
   const others = editor.history.doc.media.filter(({ id, missing }) => missing && id !== media.id);
   const paths = others.map(({ path }) => movedPath(path, media.path, chosen.path));
-  const records = await host.stat(paths.map((path) => path ?? ""));
+  const records = await fileRecords(paths.map((path) => path ?? ""));
   const along = await Promise.all(
     others.map((item, index) => {
       const record = paths[index] ? records[index] : null;
