@@ -141,6 +141,9 @@ test("a tooltip stands in for the title, and gives it back; what can be read any
       <Tooltips />
       {name(300)}
       {name(30)}
+      <p style={{ width: 30, overflow: "hidden", whiteSpace: "nowrap", textOverflow: "ellipsis" }}>
+        Back cover
+      </p>
       <IconButton icon="group" label="Group" keys="Ctrl+G" />
     </>,
   );
@@ -152,6 +155,8 @@ test("a tooltip stands in for the title, and gives it back; what can be read any
   await hand.move(whole!);
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(tip()).toBeUndefined();
+  await hand.move(document.querySelector("p")!);
+  await expect.poll(tip).toBe("Back cover");
   const button = named("Group");
   await hand.move(button);
   await expect.poll(tip).toBe("GroupCtrl+G");

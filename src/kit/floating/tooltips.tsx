@@ -23,6 +23,13 @@ const canBeRead = (owner: HTMLElement, text: string): boolean =>
     ({ scrollWidth, clientWidth }) => scrollWidth <= clientWidth,
   );
 
+/** What ends in dots, such as the name of a layer: all of it */
+function cutWords(element: Element): string | null {
+  const words = element.matches("select") ? element.querySelector("span")! : element;
+  const isCut = words.scrollWidth > words.clientWidth && getComputedStyle(words).textOverflow === "ellipsis";
+  return isCut ? words.textContent : null;
+}
+
 /** No wider than its longest line: wrapped words would leave an empty strip beside them. */
 function fitWords(element: HTMLElement): void {
   element.style.width = "";
@@ -44,7 +51,7 @@ function placeTip(element: HTMLElement, owner: HTMLElement): void {
 }
 
 /**
- * Shows the `title` of whatever is pointed at, in our own look, with its key set apart. Once in the page, inside
+ * Shows the `title` of whatever is pointed at, in our own look, with its key set apart, or words that are cut off. Once in the page, inside
  * its root. The attribute is taken off only while the tip is up, so that the platform shows none of its own.
  */
 export function Tooltips() {
@@ -74,14 +81,22 @@ export function Tooltips() {
       if (pointed?.contains(target)) return;
       leave();
       const owner = target.closest<HTMLElement>("[title]");
-      if (!owner?.title || event.buttons) return;
+      if (event.buttons) return;
+      const rest = performance.now() - hidden < warm ? 0 : patience;
+      if (!owner?.title) {
+        wait = setTimeout(() => {
+          const words = cutWords(target);
+          if (words) setTip({ owner: target as HTMLElement, text: words });
+        }, rest);
+        return;
+      }
       pointed = owner;
       text = owner.title;
       owner.removeAttribute("title");
       lentName = !owner.hasAttribute("aria-label") && !owner.textContent?.trim();
       if (lentName) owner.setAttribute("aria-label", text);
       const show = () => !canBeRead(owner, text) && setTip({ owner, text });
-      wait = setTimeout(show, performance.now() - hidden < warm ? 0 : patience);
+      wait = setTimeout(show, rest);
     };
     document.addEventListener("pointerover", enter);
     document.addEventListener("pointerdown", leave, true);
