@@ -11,7 +11,7 @@ import {
   type SelectionRef,
   speciesOptions,
 } from "../../../model/records/index.ts";
-import { useEditor, useScene, useSelected } from "../context.ts";
+import { useEditor, useEditorState, useScene, useSelected } from "../context.ts";
 import { objectIcon } from "../left/outliner.tsx";
 import { InspectorHeader } from "./inspector-header.tsx";
 import { SceneTitle } from "./parts/scene-settings.tsx";
@@ -56,11 +56,13 @@ function coloursOf({ objects }: SceneDocument): readonly string[] {
 function ItemHeader({ item }: { readonly item: SelectionRef }) {
   const editor = useEditor();
   const { name, icon, kind } = useHead(item);
+  const count = useEditorState((state) => state.selection.length);
   return (
     <InspectorHeader
       icon={icon}
       name={name}
-      kind={kind}
+      // What is changed here changes the last one alone.
+      kind={count > 1 ? `1 of ${count} selected` : kind}
       onRename={(next) =>
         editor.history.commit(renameSceneItem(editor.history.doc, item, next), `name:${item.id}`, "Rename")
       }
