@@ -15,5 +15,15 @@ export function UploadPicture({ src }: { readonly src: PictureRef }) {
       shown = false;
     };
   }, [src]);
-  return <img src={address} alt="" loading="lazy" decoding="async" draggable={false} />;
+  return (
+    <img
+      src={address}
+      alt=""
+      loading="lazy"
+      decoding="async"
+      draggable={false}
+      // One that is scrolled to later: the store has forgotten the picture, and its address with it.
+      onError={() => void pictures.url(src).then(setAddress, () => undefined)}
+    />
+  );
 }
