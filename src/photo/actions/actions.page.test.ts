@@ -73,6 +73,16 @@ test("what a crop hides stays hidden under a border and when the photo is mirror
   ]);
 });
 
+test("a design of which only files are made stays as it was saved", async () => {
+  const photo = photoDesign("Stripes.png", {
+    source: pictures.addCanvas(striped()),
+    width: 400,
+    height: 100,
+  });
+  const { doc } = await runActionSteps(photo, { steps: [newActionStep("export")] }, new ImageCache());
+  expect(doc).toBe(photo);
+});
+
 test("steps follow one another on the page", async () => {
   const { doc, width, height, blob } = await run(
     newActionStep("crop-ratio", { ratio: 2 }),

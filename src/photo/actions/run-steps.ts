@@ -1,6 +1,6 @@
 import { newID } from "../../base/id.ts";
 import { defaultAdjustments } from "../../design/adjustments.ts";
-import { activeArtboard, updateArtboard } from "../../design/document.ts";
+import { activeArtboard, updateArtboard, updateArtboardLayers } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { childLayers, fitGroupsToChildren } from "../../design/layer-tree.ts";
 import { applyArtboardCrop, makeRoom } from "../../design/operations/artboards.ts";
@@ -65,11 +65,11 @@ export async function runActionSteps(
     doc = await (runners[step.type] as Runner<StepType>)(doc, step, { images, signal, outputs, spare });
   }
   const { id } = activeArtboard(doc);
-  return { doc: makeRoom(updateArtboardGroups(doc, id), activeArtboard(design)), outputs };
+  return {
+    doc: makeRoom(updateArtboardLayers(doc, id, fitGroupsToChildren), activeArtboard(design)),
+    outputs,
+  };
 }
-
-const updateArtboardGroups = (design: Design, id: string): Design =>
-  updateArtboard(design, id, (board) => ({ ...board, layers: fitGroupsToChildren(board.layers) }));
 
 /** Asked anew before each step: an earlier one may have brought layers. */
 const photosOf = ({ layers }: Artboard): readonly Layer[] =>
