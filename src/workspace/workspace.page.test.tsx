@@ -1,8 +1,9 @@
 import { useState } from "react";
 import { flushSync } from "react-dom";
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { hand } from "../../tests/page/hand.ts";
 import { named, show } from "../../tests/page/show.tsx";
+import { writeStoredText } from "../base/stored-json.ts";
 import { newSession } from "../canvas/editor/session.ts";
 import { openKeysInFront } from "../commands/keys/keyboard.ts";
 import { designFromArtboards } from "../design/document.ts";
@@ -183,6 +184,21 @@ test("at their actual size, large pages are drawn pixel for pixel", async () => 
     );
   };
   await expect.poll(drawn).toBe(true);
+});
+
+test("a canvas quality that is chosen in the settings is seen at once", async () => {
+  vi.stubGlobal("devicePixelRatio", 2);
+  onTestFinished(() => void vi.unstubAllGlobals());
+  writeStoredText("vemble-quality", "fast");
+  openWorkspace();
+  const pixels = () => {
+    const canvas = document.querySelector<HTMLCanvasElement>(".vm3-page canvas");
+    return canvas && Math.round(canvas.width / canvas.getBoundingClientRect().width);
+  };
+  await expect.poll(pixels).toBe(1);
+  await settled();
+  writeStoredText("vemble-quality", "best");
+  await expect.poll(pixels).toBe(2);
 });
 
 test("pages and rulers come back by themselves when the browser loses what their canvases hold", async () => {

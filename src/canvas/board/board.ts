@@ -1,5 +1,6 @@
 import { noteMovingHand } from "../../base/moving-hand.ts";
 import { createStore, type Store } from "../../base/store.ts";
+import { storedEvent } from "../../base/stored-json.ts";
 import { artboardAt, screenToWorld, zoomAt } from "../../design/geometry.ts";
 import { isEffectivelyLocked } from "../../design/layer-tree.ts";
 import { pointDistance } from "../../design/points.ts";
@@ -310,6 +311,8 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       [document, "keydown", keyDown, { capture: true }],
       [window, "keyup", keyUp],
       [window, "blur", releaseKeys],
+      // The canvas quality may have been chosen anew.
+      [window, storedEvent, loop.request],
     ];
     for (const [on, name, call, options] of handlers)
       on.addEventListener(name, call as EventListener, options);
