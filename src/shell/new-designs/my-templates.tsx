@@ -27,11 +27,13 @@ export function useMyTemplates(): MyTemplatesList {
 }
 
 interface MyTemplatesProps extends MyTemplatesList {
+  /** The last one was deleted. */
+  readonly onNone: () => void;
   readonly leave: (action: () => void) => void;
 }
 
 /** What the user saved as templates: those of a series, then the newest */
-export function MyTemplates({ list, read, leave }: MyTemplatesProps) {
+export function MyTemplates({ list, read, onNone, leave }: MyTemplatesProps) {
   const remove = async ({ id, name }: TemplateRecord) => {
     const sure = await confirmAction({
       title: `Delete the template “${name}”?`,
@@ -40,10 +42,12 @@ export function MyTemplates({ list, read, leave }: MyTemplatesProps) {
       danger: true,
     });
     if (!sure) return;
-    await deleteVembleTemplate(id).catch((error: unknown) =>
-      notify(errorText(error, `“${name}” couldn't be deleted.`)),
+    const isGone = await deleteVembleTemplate(id).then(
+      () => true,
+      (error: unknown) => notify(errorText(error, `“${name}” couldn't be deleted.`)),
     );
     await read();
+    if (isGone && list.length === 1) onNone();
   };
   return (
     <div className="vd-templates">

@@ -38,7 +38,7 @@ export function TemplateTiles({ filter, onFilter, thumbnails, leave }: TemplateT
           </button>
         ))}
       </div>
-      {filter === myTemplates && <MyTemplates {...own} leave={leave} />}
+      {filter === myTemplates && <MyTemplates {...own} onNone={() => onFilter(filters[0]!)} leave={leave} />}
       {filter === "Magazine" && (
         <div className="vd-paper">
           <span>Paper</span>
