@@ -62,6 +62,12 @@ describe("dressing an artboard in a brand kit", () => {
     expect(words?.fontFamily).toBeUndefined();
   });
 
+  it("changes nothing that has the kit's look already", () => {
+    const page = artboard([text({ color: "#808080" }), createLayer("vector", { fill: "#101010" })]);
+    const dressed = applyBrandKit(page, kit);
+    expect(applyBrandKit(dressed, kit)).toBe(dressed);
+  });
+
   it("leaves art alone that is shared to be used as it is", () => {
     const art = createLayer("vector", { fill: "#336699", licenceLocked: true });
     expect(applyBrandKit(artboard([art]), kit).layers[0]).toBe(art);

@@ -1,7 +1,7 @@
 import { hexToRgb } from "../base/colour.ts";
 import { newID } from "../base/id.ts";
 import { patchRecord } from "../base/patch-record.ts";
-import { fitGroupsToChildren } from "./layer-tree.ts";
+import { fitGroupsToChildren, replaceLayers } from "./layer-tree.ts";
 import { reflowUnderMask } from "./operations/text-reflow.ts";
 import type { Artboard, BrandKit, Design, Layer, LayerPatch, TextRun } from "./records/index.ts";
 
@@ -31,7 +31,8 @@ export function applyBrandKit(
 ): Artboard {
   const recolour = parts.colours ? colourChange(artboard, kit) : null;
   const fontFor = parts.fonts ? fontChoice(artboard, kit) : null;
-  const dressed = artboard.layers.map((layer) => {
+  const ids = new Set(artboard.layers.map(({ id }) => id));
+  const dressed = replaceLayers(artboard.layers, ids, (layer) => {
     const colours = recolour && !layer.licenceLocked ? layerColours(layer, recolour) : {};
     const painted = patchRecord(layer, colours);
     if (!fontFor || layer.kind !== "text") return painted;
@@ -39,10 +40,10 @@ export function applyBrandKit(
     // Letters of another font take another room.
     return set === painted ? painted : reflowUnderMask(set, artboard, design);
   });
-  const layers = fitGroupsToChildren(dressed);
-  if (!recolour) return { ...artboard, layers };
+  const layers = dressed === artboard.layers ? dressed : fitGroupsToChildren(dressed);
+  if (!recolour) return patchRecord(artboard, { layers });
   const background = recolour(artboard.background);
-  return { ...artboard, layers, background, backgroundAlt: recolour(artboard.backgroundAlt) };
+  return patchRecord(artboard, { layers, background, backgroundAlt: recolour(artboard.backgroundAlt) });
 }
 
 type Recolour = <Value extends string | undefined>(colour: Value) => Value | string;

@@ -127,7 +127,7 @@ function Colours({ kit }: PartProps) {
       </h3>
       <div className="vm3-paints">
         {colours.map((colour, index) => (
-          <div key={`${index}${colour}`} className="vm3-paint">
+          <div key={index} className="vm3-paint">
             <button
               type="button"
               title={`Use ${colour}`}

@@ -1,7 +1,7 @@
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
 import { applyBrandKit, type BrandKitParts } from "../../design/brand-kit.ts";
-import { syncActiveArtboard } from "../../design/document.ts";
+import { updateArtboard } from "../../design/document.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import type { BrandKit, BrandLogo, TextStyle } from "../../design/records/index.ts";
 import { stylePatch } from "../../panels/inspector/sections/text-styles.tsx";
@@ -13,11 +13,10 @@ export function dress(
   parts: BrandKitParts & { readonly all?: boolean },
 ): void {
   const state = editor.state.get();
-  const { id } = activeBoard(state);
-  const artboards = state.doc.artboards.map((board) =>
-    parts.all || board.id === id ? applyBrandKit(board, kit, parts, state.doc) : board,
-  );
-  editor.commit(syncActiveArtboard({ ...state.doc, artboards }));
+  let { doc } = state;
+  for (const board of parts.all ? doc.artboards : [activeBoard(state)])
+    doc = updateArtboard(doc, board.id, (artboard) => applyBrandKit(artboard, kit, parts, doc));
+  editor.commit(doc);
   editor.notify(`Dressed in ${kit.name}`);
 }
 
