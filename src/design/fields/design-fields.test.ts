@@ -34,6 +34,16 @@ test.each<[string, Partial<Layer>]>([
     },
   ],
   [
+    "a gradient over a small photo that was drawn across the page",
+    {
+      adjustments: {
+        locals: [
+          { id: "l", kind: "linear", adj: { exposure: 50 }, from: { x: 0, y: 1 }, to: { x: 9, y: -2 } },
+        ],
+      },
+    },
+  ],
+  [
     "healing inside a selection",
     {
       retouch: [

@@ -7,7 +7,10 @@ const length = number(0, 2000);
 /** Fractions of the picture; a stroke may begin beside it. */
 const place = number(-2, 3);
 const spot = needing(["x", "y"], record({ x: place, y: place }));
-const extent = needing(["x", "y"], record({ x: number(0, 5), y: number(0, 5) }));
+/** Gradients of a small photo may be drawn over all of the page, or they would turn when their ends moved apart. */
+const far = number(-10_000, 10_000);
+const end = needing(["x", "y"], record({ x: far, y: far }));
+const extent = needing(["x", "y"], record({ x: number(0, 10_000), y: number(0, 10_000) }));
 
 const curve = list(needing(["x", "y"], record({ x: number(0, 255), y: number(0, 255) })), 256);
 const band = record({ h: number(-180, 180, 0), s: number(-100, 100, 0), l: number(-100, 100, 0) });
@@ -37,9 +40,9 @@ const local = needing(
     on: flag(),
     invert: flag(),
     adj: record(settings, {}),
-    from: spot,
-    to: spot,
-    centre: spot,
+    from: end,
+    to: end,
+    centre: end,
     radius: extent,
     feather: number(0, 100),
     strokes: list(

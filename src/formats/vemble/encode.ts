@@ -68,8 +68,9 @@ export async function buildProjectFile(
   pictureOf: PictureSource,
 ): Promise<{ file: VembleProjectFile; pictures: FoundPicture[] }> {
   const document = toPlainData(input.document);
-  checkProjectData(document);
+  // First what the user can do something about: a page with too many layers is also an oversized list.
   checkDocumentLimits(document);
+  checkProjectData(document);
   const now = new Date().toISOString();
   const { document: lightened, assets, pictures } = await extractEmbeddedAssets(document, pictureOf);
   const file: VembleProjectFile = {

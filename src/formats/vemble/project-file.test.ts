@@ -166,6 +166,14 @@ test.each<[string, unknown, string]>([
   await expect(decodeProjectFile(new Blob([text]))).rejects.toThrow(message);
 });
 
+test("a page with too many layers to be saved says so", async () => {
+  const layers = Array.from({ length: 10_001 }, () => ({ kind: "shape" }));
+  const document = { artboards: [board({ layers })] };
+  await expect(encodeProjectFile({ ...input, document }, pictureOf)).rejects.toThrow(
+    "An artboard contains too many layers.",
+  );
+});
+
 test("takes long strokes, old files, and no picture from elsewhere", async () => {
   const layers = [
     { kind: "brush", points: points(20_000) },

@@ -62,6 +62,22 @@ test.each([30, 94.5, 180, 270])("a page turned by %d° shows what lies on it", (
   expect([...context.getImageData(150, 150, 1, 1).data]).toEqual([0, 0, 255, 255]);
 });
 
+test("a gradient fades a straight line over all of its width", async () => {
+  const ends = [0, 100].map((y) => ({ x: 0, y }));
+  const ramp = { type: "gradient", mode: "erase", from: ends[0], to: { x: 0, y: 60 } } as const;
+  const line: Partial<Layer> = {
+    kind: "vector",
+    ...{ x: 50, y: 0, w: 0.001, h: 100, stroke: "#000000", strokeWidth: 60 },
+    path: { contours: [{ closed: false, nodes: ends }] },
+    mask: { enabled: true, strokes: [], ops: [ramp] },
+  };
+  const design = sampleDesign([line], size);
+  for (const x of [25, 50, 75]) {
+    expect((await pixel(design, x, 2))[0]).toBeLessThan(30);
+    expect((await pixel(design, x, 90))[0]).toBe(255);
+  }
+});
+
 test("a masked picture blends with what lies below", async () => {
   const yellow = createCanvas(100, 100);
   const context = context2D(yellow);

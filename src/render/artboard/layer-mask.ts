@@ -107,7 +107,9 @@ function drawMaskOp(sheet: MaskSheet, op: MaskOp, drawing: Drawing): void {
     ramp.addColorStop(0, "rgba(255,255,255,0)");
     ramp.addColorStop(1, "rgba(255,255,255,1)");
     context.fillStyle = ramp;
-    context.fillRect(-farOff * box.w, -farOff * box.h, 2 * farOff * box.w, 2 * farOff * box.h);
+    // All of the mask, whose corner lies at the box's or before it
+    const { width, height } = context.canvas;
+    context.fillRect(-width, -height, 2 * width, 2 * height);
   } else if (op.type === "lasso") {
     softened(context, op.feather > 0 ? (op.feather / 100) * box.w : 0, (shift) => {
       context.beginPath();
@@ -132,9 +134,6 @@ function drawMaskOp(sheet: MaskSheet, op: MaskOp, drawing: Drawing): void {
   }
   context.restore();
 }
-
-/** Boxes to each side, further than any layer paints */
-const farOff = 1000;
 
 /** Only alpha counts, so hiding is taking away and showing is adding white. */
 const operation = (mode: MaskStroke["mode"]): GlobalCompositeOperation =>

@@ -1,6 +1,6 @@
 import { createKeyedQueue } from "../../base/queue.ts";
 import { desktop } from "../../bridge/desktop.ts";
-import { UnreadablePicture } from "../../formats/vemble/project-error.ts";
+import { UnreadablePicture, VembleProjectFileError } from "../../formats/vemble/project-error.ts";
 import { notify } from "../../kit/index.ts";
 import { shell } from "../shell.ts";
 import { knownFile } from "./changed-outside.ts";
@@ -64,7 +64,7 @@ export function copyNow(id: string): Promise<boolean> {
     } catch (error) {
       console.error(error);
       if (!(error instanceof UnreadablePicture)) shell.patch({ copies: "nowhere" });
-      if (!failureTold) notify("Vemble can't write safety copies now. Save your work to be safe.", "error");
+      if (!failureTold) notify(whyNot(error), "error");
       failureTold = true;
       copySoon(id, secondsAfterFailure);
       return false;
@@ -76,6 +76,12 @@ export function copyNow(id: string): Promise<boolean> {
     return findTab(id)?.dirty === false ? removeOutdated(id) : true;
   });
 }
+
+/** What no file can hold is told while one undo still takes it back. */
+const whyNot = (error: unknown): string =>
+  error instanceof VembleProjectFileError && !(error instanceof UnreadablePicture)
+    ? `${error.message} It can't be saved like this.`
+    : "Vemble can't write safety copies now. Save your work to be safe.";
 
 /** Undone or redone back to what its file holds: the next start must not offer what the copy has instead. */
 async function removeOutdated(id: string): Promise<boolean> {
