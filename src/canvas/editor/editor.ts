@@ -81,6 +81,8 @@ export interface EditorState {
   readonly cropRatioID: string;
   /** The open dialog of the workspace, with what it was opened for */
   readonly dialog: { readonly id: string; readonly detail?: unknown } | null;
+  /** The board shows what that dialog would do: results of other work wait, or they would go with it. */
+  readonly tryingOut: boolean;
   /** The design from which an action is being recorded */
   readonly recording: Design | null;
 }
@@ -153,6 +155,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     cropRatio: null,
     cropRatioID: "free",
     dialog: null,
+    tryingOut: false,
     recording: session.recording ?? null,
   });
   const state = store.get;

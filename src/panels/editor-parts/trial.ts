@@ -7,8 +7,18 @@ import type { Design } from "../../design/records/index.ts";
 export function useTrial() {
   const editor = useEditor();
   const trial = useMemo(() => createTrial(editor), [editor]);
+  useTryingOut();
   useLayoutEffect(() => editor.checkpoint(), [editor]);
   return trial;
+}
+
+/** For every dialog that shows on the board what it would do */
+export function useTryingOut(): void {
+  const editor = useEditor();
+  useLayoutEffect(() => {
+    editor.patch({ tryingOut: true });
+    return () => editor.patch({ tryingOut: false });
+  }, [editor]);
 }
 
 function createTrial(editor: Editor) {

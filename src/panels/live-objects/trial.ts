@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import type { Design } from "../../design/records/index.ts";
+import { useTryingOut } from "../editor-parts/trial.ts";
 
 /**
  * For a dialog that shows on the board what it would do to the selection: what is there when it opens, and `keep` to make
@@ -14,6 +15,7 @@ export function useTrial() {
     return { doc: editor.history.doc, board: activeBoard(state), sel: state.sel, ids: state.sel.ids };
   });
   const kept = useRef(false);
+  useTryingOut();
   useEffect(() => {
     editor.checkpoint();
     // Its frame would cover the very line that is being changed.

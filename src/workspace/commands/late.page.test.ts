@@ -33,3 +33,25 @@ test.each(["hidden", "shown again", "closed"])("work that ends when its tab is %
     ],
   );
 });
+
+test("work that ends while a dialog shows what it would do comes after it", async () => {
+  const { workspace, editor } = testWorkspace([square("one")]);
+  const { doc } = editor.history;
+  const tried = updateLayers(doc, "page", ["one"], { opacity: 0.5 });
+  editor.checkpoint();
+  editor.patch({ tryingOut: true });
+  const work = changeLater(workspace, {
+    ids: ["one"],
+    reads: ({ id }) => id,
+    failure: "",
+    make: async () => (newest) => ({ doc: updateLayers(newest, "page", ["one"], { rotation: 9 }) }),
+  });
+  editor.live(tried);
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(editor.history.doc).toBe(tried);
+  editor.history.cancel();
+  editor.patch({ tryingOut: false });
+  expect([await work, turned(editor.history.doc)]).toEqual([true, 9]);
+  editor.history.undo();
+  expect(editor.history.doc).toBe(doc);
+});

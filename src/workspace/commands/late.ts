@@ -54,7 +54,7 @@ interface Landing {
 async function landingOf(workspace: Workspace): Promise<Landing | null> {
   const { host, callbacks } = workspace;
   let place = workspace;
-  await place.memory.get().pointerFree;
+  await boardFree(place);
   while (place.memory.get().ended) {
     const again = shown.get(host.session);
     if (!again) {
@@ -69,7 +69,7 @@ async function landingOf(workspace: Workspace): Promise<Landing | null> {
       return { editor, keep };
     }
     place = again;
-    await place.memory.get().pointerFree;
+    await boardFree(place);
   }
   return { editor: place.editor, keep: () => undefined };
 }
@@ -123,10 +123,29 @@ export async function layInto(workspace: Workspace, lay: (editor: Editor) => voi
   return true;
 }
 
-/** A running drag would draw over what is changed meanwhile. False when the workspace is gone. */
-export async function handsFree({ memory }: Workspace): Promise<boolean> {
-  await memory.get().pointerFree;
-  return !memory.get().ended;
+/** Settles once nothing runs that would draw over a change: no drag, and no dialog that tries something out. */
+async function boardFree({ editor, memory }: Workspace): Promise<void> {
+  do {
+    await trialEnd(editor);
+    await memory.get().pointerFree;
+  } while (editor.state.get().tryingOut);
+}
+
+const trialEnd = ({ state }: Editor): Promise<void> =>
+  new Promise((resolve) => {
+    const look = () => {
+      if (state.get().tryingOut) return;
+      end();
+      resolve();
+    };
+    const end = state.subscribe(look);
+    look();
+  });
+
+/** False when the workspace is gone. */
+export async function handsFree(workspace: Workspace): Promise<boolean> {
+  await boardFree(workspace);
+  return !workspace.memory.get().ended;
 }
 
 /** The same for what the user waited for: she is told when it came too late. */

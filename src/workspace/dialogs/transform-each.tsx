@@ -4,6 +4,7 @@ import { isEffectivelyLocked } from "../../design/layer-tree.ts";
 import { duplicateLayers } from "../../design/operations/layers.ts";
 import { transformEach, transformEachDefaults } from "../../design/operations/transform-each.ts";
 import type { DialogProps } from "../../panels/dialogs.ts";
+import { useTryingOut } from "../../panels/editor-parts/trial.ts";
 import { TransformEachDialog } from "../../panels/transform-each/transform-each-dialog.tsx";
 import { selectionOf, selectLayers } from "../commands/selection.ts";
 import { useWorkspace } from "../workspace.ts";
@@ -11,6 +12,7 @@ import { useWorkspace } from "../workspace.ts";
 export function TransformEach({ onClose }: DialogProps) {
   const editor = useEditor();
   const { memory } = useWorkspace();
+  useTryingOut();
   /** What was selected when the dialog opened, as it was then, without what is locked */
   const [{ doc, boardID, ids }] = useState(() => {
     const { doc, board, boardID, layers } = selectionOf(editor);
