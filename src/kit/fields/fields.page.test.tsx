@@ -3,7 +3,7 @@ import { expect, onTestFinished, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { hand } from "../../../tests/page/hand.ts";
 import { named, show } from "../../../tests/page/show.tsx";
-import { ColourField, NumberField, Select, Slider } from "../index.ts";
+import { ColourField, Modal, NumberField, Select, Slider, TextField } from "../index.ts";
 
 /** An owner as panels are: a step of undo when a gesture starts, every change live. */
 function createLog<Value>(value: Value) {
@@ -132,6 +132,23 @@ test("a long value of a list ends in dots before the arrow", () => {
   const shown = place.querySelector<HTMLElement>("select span")!;
   expect(shown.scrollWidth).toBeGreaterThan(shown.clientWidth);
   expect(shown.getBoundingClientRect().right).toBeLessThan(named("Page").getBoundingClientRect().right - 10);
+});
+
+test("Escape ends a search, and only then the dialog around it", async () => {
+  const log = createLog("moth");
+  const closed: string[] = [];
+  show(
+    <Modal title="Photos" onClose={() => closed.push(log.value)}>
+      <Owner log={log}>
+        {({ value, onChange }) => <TextField type="search" label="Search" {...{ value, onChange }} />}
+      </Owner>
+    </Modal>,
+  );
+  await userEvent.click(named("Search"));
+  await userEvent.keyboard("{Escape}");
+  expect([log.value, closed]).toEqual(["", []]);
+  await userEvent.keyboard("{Escape}");
+  expect(closed).toEqual([""]);
 });
 
 test("a click replaces a number also where Tab has been before, and the next click sets the caret", async () => {

@@ -42,6 +42,7 @@ export function TextField(props: TextFieldProps) {
   } = props;
   const [typed, setTyped] = useState<string | null>(null);
   const dropped = useRef(false);
+  const isSearching = rest.type === "search" && value !== "";
 
   return (
     <label className={`vm3-text vm3-field ${rest.disabled ? "off" : ""} ${className}`}>
@@ -52,7 +53,7 @@ export function TextField(props: TextFieldProps) {
         autoComplete="off"
         spellCheck={false}
         {...rest}
-        data-editing={typed === null ? undefined : true}
+        data-editing={typed !== null || isSearching || undefined}
         value={typed ?? value}
         onChange={(event) => (whenLeft ? setTyped : onChange)(event.currentTarget.value)}
         onBlur={(event) => {
@@ -63,6 +64,12 @@ export function TextField(props: TextFieldProps) {
         }}
         onKeyDown={(event) => {
           onKeyDown?.(event);
+          if (event.key === "Escape" && isSearching && !event.defaultPrevented) {
+            // Only the search ends, not the dialog that it is in.
+            event.preventDefault();
+            event.stopPropagation();
+            onChange("");
+          }
           if (!whenLeft || event.defaultPrevented) return;
           if (event.key !== "Enter" && event.key !== "Escape") return;
           if (event.key === "Escape" && typed !== null) {
