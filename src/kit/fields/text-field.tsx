@@ -70,8 +70,9 @@ export function TextField(props: TextFieldProps) {
             event.stopPropagation();
             onChange("");
           }
-          if (!whenLeft || event.defaultPrevented) return;
-          if (event.key !== "Enter" && event.key !== "Escape") return;
+          if (event.defaultPrevented) return;
+          // Whoever has found what she looked for has the studio's keys back.
+          if (event.key !== "Escape" && !(whenLeft && event.key === "Enter")) return;
           if (event.key === "Escape" && typed !== null) {
             event.stopPropagation();
             dropped.current = true;
