@@ -8,7 +8,7 @@ import { contentBounds } from "../../render/artboard/ready-renders.ts";
 import { createCanvas, cutOut } from "../../render/canvas.ts";
 import type { ImportResult } from "../import-result.ts";
 import type { Matrix } from "../shared/affine.ts";
-import { endRun, isTooMany, type LayerList, mostLayers } from "../shared/layer-list.ts";
+import { endRun, isBeyondFiles, isTooMany, type LayerList, sourcesOf } from "../shared/layer-list.ts";
 import { printedSize } from "../shared/printed-size.ts";
 import { projectLimits } from "../vemble/checks.ts";
 import { layParts, type StoredPicture } from "./lay-parts.ts";
@@ -101,7 +101,7 @@ async function layPages(
     const list: LayerList = { drawing: { width, height }, layers: [], assets: {}, warnings: told, joins };
     layParts(list, parts, null, { fonts, pictures, missing });
     endRun(list);
-    return { ...list, sources: new Set(Object.values(list.assets).map(({ src }) => src)) };
+    return list;
   };
   const boards: ArtboardDraft[] = [];
   const assets: Record<string, Asset> = {};
@@ -109,11 +109,11 @@ async function layPages(
   let count = 0;
   for (const page of pages) {
     let laid = lay(page, page);
-    if (laid.layers.length > mostLayers || laid.sources.size > projectLimits.embeddedAssets) {
+    if (isBeyondFiles(laid)) {
       laid = lay(page, await flatten(page));
       laid.warnings.add("A page with too many parts for layers came as a picture.");
     }
-    sources = new Set([...sources, ...laid.sources]);
+    sources = new Set([...sources, ...sourcesOf(laid)]);
     count += laid.layers.length;
     if (count > projectLimits.totalLayers || sources.size > projectLimits.embeddedAssets) {
       warnings.add(onlyFirst(boards.length));

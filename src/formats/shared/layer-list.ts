@@ -10,6 +10,7 @@ import type {
   VectorPath,
 } from "../../design/records/index.ts";
 import { hasArea, normalizePathToBox, reversedContour } from "../../design/vector-path.ts";
+import { projectLimits } from "../vemble/checks.ts";
 
 /** The layers that a drawing of another program becomes, lowest first */
 export interface LayerList {
@@ -182,6 +183,13 @@ export function isTooMany(count: number, warnings: Set<string>): boolean {
     warnings.add("This drawing has very many parts: neighbours that look the same were joined.");
   return count > mostLayers;
 }
+
+export const sourcesOf = ({ assets }: Pick<LayerList, "assets">): ReadonlySet<string> =>
+  new Set(Object.values(assets).map(({ src }) => src));
+
+/** A page like this could never be saved: it has to come as a picture. */
+export const isBeyondFiles = (list: Pick<LayerList, "layers" | "assets">): boolean =>
+  list.layers.length > mostLayers || sourcesOf(list).size > projectLimits.embeddedAssets;
 
 /** To be called when all parts are there */
 export function endRun({ layers, run, drawing }: LayerList): void {

@@ -13,9 +13,9 @@ import {
   addClipGroup,
   addGroup,
   endRun,
+  isBeyondFiles,
   isTooMany,
   linkedPictures,
-  mostLayers,
 } from "../shared/layer-list.ts";
 import type { ComputedLook } from "./computed-looks.ts";
 import { type MountedSvg, mountSvg, type Reading, turnOf } from "./mounted-svg.ts";
@@ -56,7 +56,7 @@ export async function readSvg(name: string, file: Blob): Promise<ImportResult> {
   const title = titleFromFileName(name);
   const background = colourOf(drawing.root.style.backgroundColor);
   const { layers } = reading;
-  if (layers.length > mostLayers) {
+  if (isBeyondFiles(reading)) {
     const taken = await importPicture(name, file);
     return { ...taken, warnings: ["This drawing has too many parts for layers: it came as a picture."] };
   }
