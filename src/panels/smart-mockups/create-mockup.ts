@@ -11,8 +11,10 @@ export async function createMockup(
   scene: SmartMockupScene,
   colour: string,
   source: MockupSource,
+  signal: AbortSignal,
 ): Promise<void> {
   const painted = await paintScene(scene, colour);
+  if (signal.aborted) return;
   const { doc: design } = editor.history;
   const reference = findArtboard(design, editor.state.get().sel.boardID) ?? activeArtboard(design);
   const { doc, boardID } = buildMockupArtboard(design, reference, scene, painted, source);

@@ -8,6 +8,7 @@ import type { SmartMockupScene } from "../../render/mockups/smart/scene.ts";
 import { smartMockupScenes } from "../../render/mockups/smart/smart-scenes.ts";
 import { pictures } from "../../store/pictures.ts";
 import { LargeTool, Tile } from "../large-tool/large-tool.tsx";
+import { useClosing } from "../large-tool/use-closing.ts";
 import type { MockupSource } from "./build-mockup.ts";
 import { createMockup } from "./create-mockup.ts";
 import { type Artwork, takeArtwork, useSceneArt } from "./scene-art.ts";
@@ -20,6 +21,7 @@ const widths = { large: 1200, small: 240 };
 /** An artboard or a picture in a painted scene, to be kept as an artboard that stays live */
 export function SmartMockupsDialog({ onClose }: { readonly onClose: () => void }) {
   const editor = useEditor();
+  const { close, signal } = useClosing(onClose);
   const doc = useEditorState((state) => state.doc);
   const [boardID, setBoardID] = useState(() => {
     const board = activeBoard(editor.state.get());
@@ -57,8 +59,8 @@ export function SmartMockupsDialog({ onClose }: { readonly onClose: () => void }
       : { boardID: board.id };
     setBusy(true);
     try {
-      await createMockup(editor, scene, colour, source);
-      onClose();
+      await createMockup(editor, scene, colour, source, signal);
+      close();
     } catch (error) {
       notify(errorText(error, "The mockup couldn't be made."));
       setBusy(false);
@@ -73,7 +75,7 @@ export function SmartMockupsDialog({ onClose }: { readonly onClose: () => void }
       icon="mockup"
       className="vm3-smart-mockups"
       busy={busy ? "Painting the scene…" : isReady ? null : "Getting the picture ready…"}
-      onClose={onClose}
+      onClose={close}
       subject={
         <>
           <b>{scene.name}</b> · {scene.width} × {scene.height}

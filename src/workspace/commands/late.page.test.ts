@@ -55,3 +55,16 @@ test("work that ends while a dialog shows what it would do comes after it", asyn
   editor.history.undo();
   expect(editor.history.doc).toBe(doc);
 });
+
+test("nothing comes of work that is given up while it runs", async () => {
+  const { workspace, editor, session, said } = testWorkspace([square("one")]);
+  const leaving = new AbortController();
+  const done = await changeLater(workspace, {
+    ...{ ids: ["one"], failure: "", signal: leaving.signal },
+    async make() {
+      leaving.abort();
+      return (newest) => ({ doc: updateLayers(newest, "page", ["one"], { rotation: 9 }) });
+    },
+  });
+  expect([done, turned(editor.history.doc), session.past.length, said]).toEqual([false, 0, 0, []]);
+});

@@ -24,6 +24,8 @@ interface LateWork {
   reads?(layer: Layer): string;
   /** Results of one key that follow each other soon are one undo step. */
   readonly mergeKey?: string;
+  /** Once it is aborted, nothing of the work gets into the design. */
+  readonly signal?: AbortSignal | undefined;
   /** For an error without a sentence of its own */
   readonly failure: string;
   /** Null: there is nothing to change, and the user knows why. */
@@ -80,7 +82,7 @@ async function landingOf(workspace: Workspace): Promise<Landing | null> {
  */
 export async function changeLater(
   workspace: Workspace,
-  { boardID = selectionOf(workspace.editor).boardID, ids, reads, mergeKey, failure, make }: LateWork,
+  { boardID = selectionOf(workspace.editor).boardID, ids, reads, mergeKey, signal, failure, make }: LateWork,
 ): Promise<boolean> {
   const { memory } = workspace;
   let { editor } = workspace;
@@ -94,7 +96,7 @@ export async function changeLater(
       const change = await make(design, board);
       if (!change) return false;
       const landing = await landingOf(workspace);
-      if (!landing) return false;
+      if (!landing || signal?.aborted) return false;
       ({ editor } = landing);
       const newest = editor.history.doc;
       if (!isSame(read, readLayers(findArtboard(newest, boardID), ids), reads)) continue;
@@ -106,7 +108,8 @@ export async function changeLater(
     }
     editor.notify(failure);
   } catch (error) {
-    if (!memory.get().ended && !wasStopped(error)) editor.notify(errorText(error, failure));
+    if (!memory.get().ended && !signal?.aborted && !wasStopped(error))
+      editor.notify(errorText(error, failure));
   }
   return false;
 }

@@ -3,6 +3,7 @@ import { errorText } from "../../base/error-text.ts";
 import { patchRecord } from "../../base/patch-record.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
 import type { DialogProps } from "../../panels/dialogs.ts";
+import { useClosing } from "../../panels/large-tool/use-closing.ts";
 import { SelectMaskDialog } from "../../panels/select-mask/select-mask-dialog.tsx";
 import { type EdgeSource, edgeSource, longestMask } from "../../photo/cut-out/refine-mask.ts";
 import { framedPicture } from "../commands/pixel-tools/picture-pixels.ts";
@@ -14,6 +15,7 @@ import { useWorkspace } from "../workspace.ts";
 export function SelectMask({ onClose }: DialogProps) {
   const workspace = useWorkspace();
   const { editor } = workspace;
+  const { close, signal } = useClosing(onClose);
   const [layer] = useState(() => single(workspace));
   const [{ doc, board }] = useState(() => selectionOf(editor));
   const [source, setSource] = useState<EdgeSource | null>(null);
@@ -36,8 +38,8 @@ export function SelectMask({ onClose }: DialogProps) {
       name={layer ? layer.name || layerDisplayName(layer, doc.assets) : ""}
       page={board.transparent ? "#ffffff" : board.background || "#ffffff"}
       source={source}
-      onClose={onClose}
-      onApply={(work) => applyRefinedEdge(workspace, board.id, layer!.id, source!, work)}
+      onClose={close}
+      onApply={(work) => applyRefinedEdge(workspace, board.id, layer!.id, source!, work, signal)}
     />
   );
 }

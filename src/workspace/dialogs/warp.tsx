@@ -4,6 +4,7 @@ import { withClipped } from "../../design/clipping-sets.ts";
 import { withDescendants } from "../../design/operations/find.ts";
 import { layersBounds } from "../../design/operations/transform.ts";
 import type { DialogProps } from "../../panels/dialogs.ts";
+import { useClosing } from "../../panels/large-tool/use-closing.ts";
 import { WarpDialog, type WarpMode } from "../../panels/warp/warp-dialog.tsx";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
 import { selectionOf } from "../commands/selection.ts";
@@ -17,6 +18,7 @@ const longest = 900;
 export function Warp({ detail, onClose }: DialogProps) {
   const workspace = useWorkspace();
   const { editor } = workspace;
+  const { close, signal } = useClosing(onClose);
   const [{ doc, board, ids, layers }] = useState(() => selectionOf(editor));
   const [box] = useState(() => layersBounds(board, ids));
   const [art, setArt] = useState<HTMLCanvasElement | null>(null);
@@ -45,8 +47,8 @@ export function Warp({ detail, onClose }: DialogProps) {
       page={board.transparent ? "#ffffff" : board.background || "#ffffff"}
       firstMode={(detail as WarpMode | undefined) ?? "style"}
       art={art}
-      onClose={onClose}
-      onApply={(spec) => warpLayers(workspace, board.id, ids, box!, spec)}
+      onClose={close}
+      onApply={(spec) => warpLayers(workspace, board.id, ids, box!, spec, { signal })}
     />
   );
 }

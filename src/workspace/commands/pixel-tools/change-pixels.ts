@@ -15,6 +15,8 @@ interface PixelChange {
   readonly tag: string;
   /** For an error without a sentence of its own */
   readonly failure: string;
+  /** Once it is aborted, the picture stays as it is. */
+  readonly signal?: AbortSignal;
   /** Gives the pixels that change; null when there are none, and the user knows why. */
   work(source: PixelSource): Promise<readonly Patch[] | null>;
 }
@@ -29,13 +31,14 @@ interface PixelSource extends PicturePixels {
 /** Changes the pixels of a picture layer, in one step, however long it takes. True when it was done. */
 export function changePixels(
   workspace: Workspace,
-  { boardID, layerID, tag, failure, work }: PixelChange,
+  { boardID, layerID, tag, failure, signal, work }: PixelChange,
 ): Promise<boolean> {
   return changeLater(workspace, {
     boardID,
     ids: [layerID],
     reads: pixelFields,
     failure,
+    signal,
     make: async (design, board) => {
       const layer = layerOn(board, layerID);
       if (!layer) return null;

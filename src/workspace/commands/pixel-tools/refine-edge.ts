@@ -31,12 +31,14 @@ export async function applyRefinedEdge(
   layerID: string,
   source: EdgeSource,
   work: EdgeWork,
+  signal?: AbortSignal,
 ): Promise<void> {
   const { editor } = workspace;
   const done = await changeLater(workspace, {
     boardID,
     ids: [layerID],
     reads: pixelFields,
+    signal,
     failure: "The edge couldn't be refined. Please try again.",
     make: async (design, board) => {
       const layer = layerOn(board, layerID);

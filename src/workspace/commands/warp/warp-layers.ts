@@ -71,6 +71,7 @@ interface WarpOptions {
   /** Pictures that aren't turned lie in four corners, which can be dragged later on. */
   readonly keepsCorners?: boolean;
   readonly notice?: string;
+  readonly signal?: AbortSignal;
 }
 
 const usualNotice = "Warped — text became outlines and pictures were redrawn through the warp.";
@@ -85,7 +86,7 @@ export async function warpLayers(
   given: readonly string[],
   { x, y, w, h }: Rect,
   spec: WarpSpec,
-  { keepsCorners = false, notice = usualNotice }: WarpOptions = {},
+  { keepsCorners = false, notice = usualNotice, signal }: WarpOptions = {},
 ): Promise<void> {
   const { editor } = workspace;
   const ids = withClipped(findArtboard(editor.history.doc, boardID)?.layers ?? [], given);
@@ -98,6 +99,7 @@ export async function warpLayers(
   const done = await changeLater(workspace, {
     boardID,
     ids,
+    signal,
     failure: "Those layers couldn't be warped.",
     make: async (design, board) => {
       const unfolded = expanded(design, board, ids);
