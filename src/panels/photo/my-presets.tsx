@@ -4,6 +4,7 @@ import { askForText, Button, notify, PanelSection } from "../../kit/index.ts";
 import {
   deletePhotoPreset,
   loadPhotoPresets,
+  mostPresets,
   type PhotoPreset,
   savePhotoPreset,
 } from "../../photo/presets/photo-presets.ts";
@@ -34,8 +35,11 @@ export function MyPresets({ host }: { readonly host: StudioHost }) {
       ...(adjustments && { adjustments }),
       ...(filters && { filters }),
     });
-    setPresets(loadPhotoPresets());
+    const now = loadPhotoPresets();
+    setPresets(now);
     if (isSaved) notify(`Preset “${name}” saved.`);
+    else if (now.length >= mostPresets)
+      notify(`There is room for ${mostPresets} presets. Delete one by “Manage…” first.`, "error");
     else notify("The preset couldn't be saved: there is no room left for settings.", "error");
   };
   const manage = async () => {

@@ -63,7 +63,7 @@ export const colourGradePresets: readonly { readonly name: string; readonly grad
 
 const presetsKey = "vemble-photo-presets-v1";
 const copiedKey = "vemble-photo-copied-v1";
-const mostPresets = 40;
+export const mostPresets = 40;
 
 /** The newest first */
 export function loadPhotoPresets(): readonly PhotoPreset[] {
@@ -76,12 +76,12 @@ export function loadPhotoPresets(): readonly PhotoPreset[] {
   });
 }
 
-/** Takes the place of a preset of that name. Answers whether storage took it. */
+/** Takes the place of a preset of that name, and never of another. Answers whether there was room for it. */
 export function savePhotoPreset(name: string, { adjustments, filters }: LookEdits): boolean {
   const { locals: _, ...look } = adjustments ?? defaultAdjustments();
   const others = loadPhotoPresets().filter((preset) => preset.name !== name);
   const preset: PhotoPreset = { name, adjustments: look, ...(filters?.length && { filters }) };
-  return writeStoredJson(presetsKey, [preset, ...others].slice(0, mostPresets));
+  return others.length < mostPresets && writeStoredJson(presetsKey, [preset, ...others]);
 }
 
 export function deletePhotoPreset(name: string): boolean {
