@@ -55,9 +55,10 @@ async function addFontFile(file: File): Promise<string> {
     style: own.italic ? "italic" : named.style,
     data,
   } as const;
-  await registerFontFace(face).catch(() => {
+  const loaded = await loadFontFace(face).catch(() => {
     throw new Error(`${file.name} couldn't be opened as a font.`);
   });
+  registerFontFace(face, loaded);
   await saveVembleFontFile({ ...face, name: file.name });
   return face.family;
 }
@@ -81,12 +82,13 @@ async function faceInFile(data: ArrayBuffer): Promise<FaceLook & Pick<FontFileRe
   }
 }
 
-async function registerFontFace(face: FontFileFace): Promise<void> {
-  const bytes = new Uint8Array(face.data).slice();
-  const loaded = await new FontFace(face.family, bytes, {
-    weight: face.weights?.join(" ") ?? String(face.weight),
-    style: face.style,
-  }).load();
+async function loadFontFace({ family, weight, weights, style, data }: FontFileFace): Promise<FontFace> {
+  const look = { weight: weights?.join(" ") ?? String(weight), style };
+  return new FontFace(family, new Uint8Array(data).slice(), look).load();
+}
+
+/** Of two files for one style, the page draws with the one that comes last. */
+function registerFontFace(face: FontFileFace, loaded: FontFace): void {
   fontSet()!.add(loaded);
   registered.set([face.family, face.weight, face.style].join("|"), face);
   announceFonts(new Set([face.family]));
@@ -100,7 +102,10 @@ export function loadStoredFontFiles(): Promise<void> {
 
 async function restoreFontFiles(): Promise<void> {
   const files = await listVembleFontFiles().catch(() => []);
-  await Promise.allSettled(files.map(registerFontFace));
+  const inOrder = files.toSorted((a, b) => a.createdAt.localeCompare(b.createdAt));
+  const loading = inOrder.map((file) => loadFontFace(file).catch(() => null));
+  for (const [index, loaded] of (await Promise.all(loading)).entries())
+    if (loaded) registerFontFace(inOrder[index]!, loaded);
   addFamilies(files.map((file) => file.family));
 }
 
