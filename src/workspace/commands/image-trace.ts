@@ -3,6 +3,7 @@ import { patchRecord } from "../../base/patch-record.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { layerRectPx, rectToPercent } from "../../design/geometry.ts";
 import { createLayer } from "../../design/layer-factory.ts";
+import { lookAsWhole } from "../../design/layer-look.ts";
 import { insertAbove, updateLayers } from "../../design/operations/layers.ts";
 import { rotateLayers } from "../../design/operations/transform.ts";
 import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
@@ -97,7 +98,12 @@ function withTracedShapes(
   box: Rect,
   shapes: readonly TracedShape[],
 ): { doc: Design; ids: string[] } {
-  const group = createLayer("group", { name: "Image trace", x: 0, y: 0, w: 1, h: 1 });
+  // The shapes show the pixels alone: how these are laid on what lies below, and into a frame, is theirs as a whole.
+  const { opacity, blendMode, effects, fillOpacity, blendIf, clip, maskOnly } = lookAsWhole(picture);
+  const group = createLayer("group", {
+    ...{ name: "Image trace", x: 0, y: 0, w: 1, h: 1 },
+    ...{ opacity, blendMode, effects, fillOpacity, blendIf, clip, maskOnly },
+  });
   const pieces = shapes.map(({ color, path, box: at }, place) =>
     createLayer("vector", {
       name: `Trace ${color}`,

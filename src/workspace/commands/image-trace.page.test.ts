@@ -1,0 +1,36 @@
+import { expect, test } from "vitest";
+import { createLayer } from "../../design/layer-factory.ts";
+import { renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { context2D, createCanvas } from "../../render/canvas.ts";
+import { traceDefaults } from "../../render/trace/options.ts";
+import { createTracer } from "../../render/trace/tracer.ts";
+import { pictures } from "../../store/pictures.ts";
+import { applyImageTrace, traceSource } from "./image-trace.ts";
+import { square, testWorkspace } from "./test-workspace.ts";
+
+test("a traced photo stays in its frame, as faint as it was", async () => {
+  const canvas = createCanvas(100, 100);
+  const context = context2D(canvas);
+  context.fillStyle = "#0000ff";
+  context.fillRect(0, 0, 100, 100);
+  context.fillStyle = "#ff0000";
+  context.fillRect(0, 0, 100, 50);
+  const src = pictures.addCanvas(canvas);
+  const box = { x: 0, y: 0, w: 50, h: 100 };
+  const photo = createLayer("image", { id: "photo", src, ...box, clip: true, opacity: 0.5, z: 20 });
+  const frame = square("frame", { x: 0, y: 0, w: 25, h: 100, background: "#ffffff" });
+  const { workspace, editor, layer, select } = testWorkspace([frame, photo]);
+  select("photo");
+  const look = async () => {
+    const { doc } = editor.history;
+    const drawn = context2D(await renderArtboard(doc, doc.artboards[0]!, editor.images));
+    return [20, 80].flatMap((x) => [20, 80].map((y) => [...drawn.getImageData(x, y, 1, 1).data].join()));
+  };
+  const before = await look();
+  const { doc } = editor.history;
+  const source = await traceSource(doc, doc.artboards[0]!, photo, editor.images);
+  const options = { ...traceDefaults, colors: 2 };
+  expect(await applyImageTrace(workspace, createTracer(), photo, source, options)).toBe(true);
+  expect(layer("photo")?.hidden).toBe(true);
+  expect(await look()).toEqual(before);
+});
