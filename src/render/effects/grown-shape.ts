@@ -63,7 +63,8 @@ function distanceFields({ alpha, w, h, faint, farthest }: Shape): Plane[] {
  * as many pixels wide as the layer is enlarged, or files would have another outline than the screen.
  */
 function isFaint(alpha: Plane, w: number, scale: number): boolean {
-  const finest = Math.max(0.5, scale);
+  // Seen from afar, fine letters are nearly all edge.
+  const enlarged = Math.max(1, scale);
   let partial = 0;
   let crossings = 0;
   for (let i = w; i < alpha.length; i++) {
@@ -73,5 +74,5 @@ function isFaint(alpha: Plane, w: number, scale: number): boolean {
     if (inside !== alpha[i - 1] >= 0.5) crossings += 1;
     if (inside !== alpha[i - w] >= 0.5) crossings += 1;
   }
-  return partial > 3 * finest * crossings + 16 * finest * finest;
+  return partial > 3 * enlarged * crossings + 16 * enlarged * enlarged;
 }
