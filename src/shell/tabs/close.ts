@@ -1,5 +1,6 @@
 import { errorText } from "../../base/error-text.ts";
 import { within } from "../../base/patience.ts";
+import { isAskingToSave } from "../../base/save-questions.ts";
 import { unfinishedWork } from "../../base/unfinished-work.ts";
 import { writeWaiting } from "../../base/waiting-writes.ts";
 import { desktop } from "../../bridge/desktop.ts";
@@ -13,7 +14,7 @@ import { appHandle, removeApp } from "./app-tabs.ts";
 import { shownTitle } from "./design-tab.ts";
 import { openingPaths } from "./open.ts";
 import { copyAllNow, copyNow, dropCopy, leaveCopy } from "./safety-copies.ts";
-import { isAskingToSave, saveDesignTab, savingEnds } from "./save.ts";
+import { saveDesignTab, savingEnds } from "./save.ts";
 import { activate, findTab, liveDesign, removeTab } from "./tabs.ts";
 
 type Answer = "save" | "drop" | "cancel";
@@ -52,16 +53,32 @@ async function doesSavingHang(): Promise<boolean> {
   return hangs;
 }
 
-async function leavesSaving(): Promise<boolean> {
+async function leavesSaving(
+  what = "A design",
+  outcome = "your work is kept and offered at the next start",
+): Promise<boolean> {
   const answer = await desktop().confirm({
-    message: "A design is still being saved.",
-    detail:
-      "Its disk may be out of reach. If you leave now, your work is kept and offered at the next start.",
+    message: `${what} is still being saved.`,
+    detail: `Its disk may be out of reach. If you leave now, ${outcome}.`,
     buttons: ["Keep saving", "Leave"],
     defaultId: 0,
     cancelId: 0,
   });
   return answer === 1;
+}
+
+/** How a save ended that closing waits for; "left" when its disk holds it up and the user goes without it */
+async function savedOrLeft(
+  saving: Promise<boolean>,
+  leaves: () => Promise<boolean>,
+): Promise<boolean | "left"> {
+  for (let wait = patience; ; ) {
+    const saved = await within(wait, saving, null);
+    if (saved !== null) return saved;
+    if (isAskingToSave()) continue;
+    if (await Promise.race([leaves(), saving.then(() => false)])) return "left";
+    wait *= 4;
+  }
 }
 
 /** Who doesn't want to be asked gets the unsaved work offered at the next start. */
@@ -77,21 +94,28 @@ async function saveWhole(id: string): Promise<boolean> {
   }
 }
 
+/** The tab closes, and the next start offers what it holds; false when no copy can be written. */
+async function leaveDesignTab(id: string): Promise<boolean> {
+  if (!(await copyNow(id))) return false;
+  leaveCopy(id);
+  removeTab(id);
+  return true;
+}
+
 /** Answers whether the tab is gone. */
 export const closeDesignTab = (id: string): Promise<boolean> =>
   exclusively(async (hangs) => {
     if (findTab(id)?.dirty) {
-      if ((hangs || !asks()) && (await copyNow(id))) {
-        leaveCopy(id);
-        removeTab(id);
-        return true;
-      }
+      if ((hangs || !asks()) && (await leaveDesignTab(id))) return true;
       activate(id);
       const answer = await askToSave(
         `Save changes to “${shownTitle(liveDesign(id).title)}”?`,
         "If you don't save, your changes since the last save will be lost.",
       );
-      if (answer === "cancel" || (answer === "save" && !(await saveWhole(id)))) return false;
+      if (answer === "cancel") return false;
+      const saved = answer === "drop" || (await savedOrLeft(saveWhole(id), leavesSaving));
+      if (saved === "left") return leaveDesignTab(id);
+      if (!saved) return false;
     }
     removeTab(id);
     await dropCopy(id);
@@ -119,11 +143,17 @@ async function secureApp(id: string): Promise<(() => unknown) | null> {
   if (!handle?.dirty()) return done;
   if (!asks() && (await handle.keep?.())) return done;
   const { unsaved } = appByID(id)!;
-  if (unsaved === undefined) return (await saved(handle)) || (await leavesUnsaved(id, handle)) ? done : null;
+  if (unsaved === undefined) {
+    const leaves = () => leavesSaving(`“${handle.title()}”`, "your changes since the last save will be lost");
+    return (await savedOrLeft(saved(handle), leaves)) || (await leavesUnsaved(id, handle)) ? done : null;
+  }
   activate(id);
   const answer = await askToSave(`Save changes to “${handle.title()}”?`, unsaved);
   if (answer === "drop") return () => handle.discard();
-  return answer === "save" && (await saved(handle)) ? done : null;
+  if (answer === "cancel") return null;
+  const outcome = await savedOrLeft(saved(handle), leavesSaving);
+  const isSafe = outcome === "left" ? await handle.keep?.() : outcome;
+  return isSafe ? done : null;
 }
 
 const mayEndWork = async (handle: HostedAppHandle | undefined): Promise<boolean> =>
@@ -213,7 +243,8 @@ async function secureForClosing(hangs: boolean): Promise<boolean> {
         continue;
       }
       activate(id);
-      if (!(await saveWhole(id))) return false;
+      const saved = await savedOrLeft(saveWhole(id), leavesSaving);
+      if (!saved || (saved === "left" && !(await copyNow(id)))) return false;
     }
   }
   for (const leave of leaving) await leave();

@@ -394,6 +394,35 @@ test("a save on a disk that hangs doesn't hold the window, and the work stays in
   await saving;
 });
 
+test("a design that is closed on a disk that hangs can be left, and its copy stays also when the disk wakes", async () => {
+  const id = open("Moth");
+  edit(id, "#111111");
+  let wake = () => {};
+  const disk = new Promise<void>((resolve) => {
+    wake = resolve;
+  });
+  const save = vi.spyOn(host, "saveFile").mockImplementationOnce(({ filePath = "" }) => {
+    edit(id, "#222222");
+    return disk.then(() => ({ path: filePath, name: filePath }));
+  });
+  save.mockClear();
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  onTestFinished(() => void vi.useRealTimers());
+  answers.push(0, 1);
+  const closing = closeDesignTab(id);
+  await vi.waitUntil(() => save.mock.calls.length);
+  await vi.advanceTimersByTimeAsync(8000);
+  vi.useRealTimers();
+  expect([await closing, findTab(id), asked.at(-1)]).toEqual([
+    true,
+    undefined,
+    "A design is still being saved.",
+  ]);
+  wake();
+  await saveDesignTab(id);
+  expect(await background(copies.get(id)!)).toBe("#222222");
+});
+
 test("an import that runs behind the studio is broken off only after a question", async () => {
   let end = () => {};
   const work = new Promise<void>((resolve) => {

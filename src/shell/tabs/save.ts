@@ -1,6 +1,7 @@
 import { errorText } from "../../base/error-text.ts";
 import { fileNameOf, titleAsFileName, titleFromFileName } from "../../base/file-names.ts";
 import { createKeyedQueue } from "../../base/queue.ts";
+import { answered } from "../../base/save-questions.ts";
 import type { VembleDesktop } from "../../bridge/channels.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { SaveResult } from "../../bridge/records.ts";
@@ -19,19 +20,6 @@ import { copyNow, dropCopy, saveBesideCopy } from "./safety-copies.ts";
 import { findTab, leaveFile, liveDesign, markSaved, tabOfFile } from "./tabs.ts";
 
 const oneByOne = createKeyedQueue();
-
-/** Questions on the way to a file that the user hasn't answered yet */
-let questions = 0;
-export const isAskingToSave = (): boolean => questions > 0;
-
-async function answered<Answer>(question: Promise<Answer>): Promise<Answer> {
-  questions++;
-  try {
-    return await question;
-  } finally {
-    questions--;
-  }
-}
 
 const ask = (question: Parameters<VembleDesktop["confirm"]>[0]) => answered(desktop().confirm(question));
 

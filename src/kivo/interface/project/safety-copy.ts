@@ -83,6 +83,8 @@ export function createSafetyCopy({ history }: Pick<KivoEditor, "history">): Safe
   const write = () => inOrder("write", writeNow);
 
   async function remove(): Promise<void> {
+    // By now the copy may be another project's.
+    if (isOver) return;
     written = null;
     await removeSafetyCopy();
   }

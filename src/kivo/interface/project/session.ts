@@ -1,6 +1,7 @@
 import { crc32 } from "../../../base/crc32.ts";
 import { errorText } from "../../../base/error-text.ts";
 import { fileNameOf, titleAsFileName, titleFromFileName } from "../../../base/file-names.ts";
+import { answered } from "../../../base/save-questions.ts";
 import { createStore, type ReadableStore } from "../../../base/store.ts";
 import { desktop } from "../../../bridge/desktop.ts";
 import { notify } from "../../../kit/index.ts";
@@ -121,13 +122,14 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
       .kivo!.readText(path)
       .catch(() => null);
     if (now === null || sumOf(now) === written) return path;
-    const answer = await desktop().confirm({
+    const question = desktop().confirm({
       message: `“${fileNameOf(path)}” was changed outside this window since you opened it.`,
       detail: "Saving here would replace those changes.",
       buttons: ["Replace them", "Save as…", "Cancel"],
       defaultId: 1,
       cancelId: 2,
     });
+    const answer = await answered(question);
     return answer === 0 ? path : answer === 1 ? undefined : null;
   }
 
@@ -140,7 +142,8 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
     const suggestedName = `${titleAsFileName(film.name, "Kivo project")}.vemblekivo`;
     const write = async (place: string | undefined) => {
       const text = serializeProject(film);
-      const written = await host.saveProject({ ...(place && { filePath: place }), suggestedName, text });
+      const saving = host.saveProject({ ...(place && { filePath: place }), suggestedName, text });
+      const written = await (place ? saving : answered(saving));
       if (written) project.written = sumOf(text);
       return written;
     };
