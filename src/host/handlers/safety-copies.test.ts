@@ -9,9 +9,11 @@ import {
   writeFileSync,
 } from "node:fs";
 import { join } from "node:path";
+import { Readable } from "node:stream";
 import { expect, test, vi } from "vitest";
 import { rememberChosen } from "../files/chosen-files.ts";
 import { createJsonStore } from "../files/json-store.ts";
+import { PageBlob } from "../files/page-blob.ts";
 import { testFolder } from "../test-folder.ts";
 import { preferenceHandlers, readPreferences, scratchOf } from "./preferences.ts";
 import { safetyCopies } from "./safety-copies.ts";
@@ -74,6 +76,20 @@ test("a file that a cloud has brought since is newer than the copy, whatever its
   writeFileSync(filePath, "from elsewhere");
   utimesSync(filePath, 1e9, 1e9);
   expect(await isNewer()).toEqual([true]);
+});
+
+test("a copy that couldn't be renewed doesn't pass for one of the file that was saved since", async () => {
+  const { copies } = await setUp();
+  const filePath = at("cover.vemble");
+  const save = (text: string) => {
+    writeFileSync(filePath, text);
+    const { size, mtimeMs: modified } = statSync(filePath);
+    return { filePath, file: { size, modified } };
+  };
+  await copies.write("one-design", "old copy", save("opened"));
+  const broken = new PageBlob(9, async () => Readable.from([]));
+  await expect(copies.write("one-design", broken, save("saved since"))).rejects.toThrow();
+  expect((await copies.list()).map(({ fileIsNewer }) => fileIsNewer)).toEqual([true]);
 });
 
 test("one unreadable copy hides none of the others", async () => {

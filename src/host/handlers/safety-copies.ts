@@ -49,22 +49,23 @@ export function safetyCopies(
   ): Promise<boolean> {
     if (!valid.test(id)) return false;
     removed.delete(id);
-    const put = async (folder: string) => {
+    const writeInto = async (folder: string) => {
       if (folder === refuge) await mkdir(refuge, { recursive: true, mode: 0o700 });
       if (!(await isOurs(folder))) throw new Error("That folder belongs to somebody else.");
-      if (about)
-        await atomicWrite(join(folder, id + aboutEnding), JSON.stringify(about), {
-          makeFolder: true,
-          secret: true,
-        });
-      await atomicWrite(join(folder, id + ending), content, { makeFolder: true, secret: true });
+      const put = (ending: string, content: FileContent | ChangedFile) =>
+        atomicWrite(join(folder, id + ending), content, { makeFolder: true, secret: true });
+      const isFirst = !(await stat(join(folder, id + ending)).catch(() => null));
+      if (about && isFirst) await put(aboutEnding, JSON.stringify(about));
+      await put(ending, content);
+      // Not before: an older copy would pass for one of the newest file, and could take its place.
+      if (about && !isFirst) await put(aboutEnding, JSON.stringify(about));
     };
     const [folder, ...standIns] = new Set([current(), own, refuge]);
     try {
-      await inTime(put(folder!));
+      await inTime(writeInto(folder!));
     } catch (error) {
       for (const standIn of standIns) {
-        const taken = await inTime(put(standIn)).then(
+        const taken = await inTime(writeInto(standIn)).then(
           () => true,
           () => false,
         );

@@ -44,6 +44,8 @@ export function copyNow(id: string): Promise<boolean> {
     const design = liveDesign(id);
     if (copied.get(id) === design) return true;
     const { doc, title } = design;
+    // As it is now: one that is saved while the copy is made may hold newer work.
+    const known = knownFile(id);
     const begin = performance.now();
     try {
       const whole = await writeDesignFile(doc, title, tab.meta).catch((error) => {
@@ -55,7 +57,7 @@ export function copyNow(id: string): Promise<boolean> {
       // The design may have got its file since.
       const own = (findTab(id) ?? tab).filePath;
       const filePath = savingTo.get(id) ?? own;
-      const file = filePath && filePath === own ? knownFile(id) : undefined;
+      const file = filePath && filePath === own ? known : undefined;
       const usual = await writeOver(id, content, (data) =>
         desktop().autosave.write(id, data, { title, filePath, ...(file && { file }) }),
       );
