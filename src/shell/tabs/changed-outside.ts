@@ -35,6 +35,11 @@ export async function rememberFile(id: string, path: string, modified?: number):
   stamps.set(id, isOther ? { ...stamp, modified, beginning: "" } : stamp);
 }
 
+/** What the tab's file was when it was last at hand: its disk may be away just now. */
+export function expectFile(id: string, { size, modified }: NonNullable<SafetyCopyAbout["file"]>): void {
+  stamps.set(id, { size, modified, beginning: "" });
+}
+
 export function knownFile(id: string): SafetyCopyAbout["file"] {
   const stamp = stamps.get(id);
   return stamp && { size: stamp.size, modified: stamp.modified };

@@ -278,10 +278,14 @@ test("a restored design takes its file from an unchanged tab, and leaves it to a
   expect(setAside).toHaveBeenCalledWith("broken");
 });
 
-test("a restored design asks before it replaces what a cloud has brought since", async () => {
+test.each([
+  ["a cloud has brought since", true],
+  ["lies on a disk that was away when it came back", false],
+])("a restored design asks before it replaces what %s", async (_, isThere) => {
   const text = await writeDesignFile(designFromArtboards([page]), "Moth");
-  disk.set("/Moth.vemble", text);
-  await restoreCopies([{ id: "copy", text, modified: 0, title: "Moth", filePath: "/Moth.vemble" }]);
+  if (isThere) disk.set("/Moth.vemble", text);
+  const file = { size: text.size, modified: timeOf(text) };
+  await restoreCopies([{ id: "copy", text, modified: 0, title: "Moth", filePath: "/Moth.vemble", file }]);
   const theirs = await writeDesignFile(designFromArtboards([{ ...page, background: "#333333" }]), "Moth");
   disk.set("/Moth.vemble", theirs);
   answers.push(3);

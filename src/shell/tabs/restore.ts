@@ -4,7 +4,7 @@ import { normalizeDesign } from "../../design/normalize-design.ts";
 import type { ImportResult } from "../../formats/import-result.ts";
 import { notify } from "../../kit/index.ts";
 import { shell } from "../shell.ts";
-import { rememberFile } from "./changed-outside.ts";
+import { expectFile, rememberFile } from "./changed-outside.ts";
 import { readDesignFile } from "./design-files.ts";
 import { shownTitle } from "./design-tab.ts";
 import { openInTurn, openPath } from "./open.ts";
@@ -39,6 +39,7 @@ async function restoreCopy(entry: AutosaveEntry, behind: boolean): Promise<boole
       // The tab that gave way may have been the one in view.
       const stays = behind && shell.get().active === active;
       openDesignTab({ ...result, filePath, restoredFrom: entry.id, behind: stays });
+      if (filePath && entry.file) expectFile(entry.id, entry.file);
       // A cloud may bring newer work into it only now.
       if (filePath) await rememberFile(entry.id, filePath);
     }
