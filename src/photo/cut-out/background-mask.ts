@@ -7,12 +7,18 @@ const without = (mask: LayerMask): LayerMask["ops"] => (mask.ops ?? []).filter((
 
 export function withBackgroundRemovalMask(layer: Layer, src: PictureRef): LayerPatch {
   const mask = withoutRefinedEdge(layer.mask ?? { strokes: [], ops: [] });
-  const ops = [{ type: "bitmap", id, mode: "erase", src } as const, ...without(mask)];
+  // An inverted mask hides the subject, also by its next outline.
+  const { mode = "erase" } = mask.ops?.find((op) => op.id === id) ?? {};
+  const ops = [{ type: "bitmap", id, mode, src } as const, ...without(mask)];
   return { mask: { ...mask, enabled: true, ops } };
 }
 
 export function withoutBackgroundRemovalMask({ mask }: Layer): LayerPatch {
-  return mask ? { mask: { ...mask, ops: without(mask) } } : {};
+  if (!mask) return {};
+  const ops = without(mask);
+  // Inverted, a mask with nothing on it would hide the whole picture.
+  const isBare = mask.invert && !ops?.length && !mask.strokes?.length;
+  return { mask: { ...mask, ops, ...(isBare && { invert: false }) } };
 }
 
 export const hasBackgroundRemoval = ({ mask }: Layer): boolean =>

@@ -85,4 +85,13 @@ test("a cut-out takes the place of the last one, under what was painted since", 
   });
   expect([layer, twice].map(hasBackgroundRemoval)).toEqual([false, true]);
   expect(withoutBackgroundRemovalMask(twice).mask?.ops).toEqual([stroke]);
+
+  // As Invert leaves it
+  const hidden = { type: "bitmap", id: "bg-remove", mode: "restore", src: "first" } as const;
+  const inverted = { ...layer, mask: { enabled: true, strokes: [], ops: [hidden], invert: true } };
+  expect(withBackgroundRemovalMask(inverted, "second").mask).toMatchObject({
+    invert: true,
+    ops: [{ mode: "restore", src: "second" }],
+  });
+  expect(withoutBackgroundRemovalMask(inverted).mask).toMatchObject({ invert: false, ops: [] });
 });
