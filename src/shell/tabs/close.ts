@@ -144,7 +144,10 @@ async function secureApp(id: string): Promise<(() => unknown) | null> {
   if (!asks() && (await handle.keep?.())) return done;
   const { unsaved } = appByID(id)!;
   if (unsaved === undefined) {
-    const leaves = () => leavesSaving(`“${handle.title()}”`, "your changes since the last save will be lost");
+    // Once it is written, its small picture may still be drawn, slowly without a graphics card.
+    const leaves = async () =>
+      handle.dirty() &&
+      (await leavesSaving(`“${handle.title()}”`, "your changes since the last save will be lost"));
     return (await savedOrLeft(saved(handle), leaves)) || (await leavesUnsaved(id, handle)) ? done : null;
   }
   activate(id);
