@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { createLayer } from "../../design/layer-factory.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
-import { hasBackgroundRemoval } from "../../photo/cut-out/background-mask.ts";
+import { hasBackgroundRemoval, withoutBackgroundRemovalMask } from "../../photo/cut-out/background-mask.ts";
 import { backgroundRefineDefaults } from "../../photo/cut-out/matte.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
 import { pictures } from "../../store/pictures.ts";
@@ -38,6 +38,12 @@ test("a cut-out joins what was painted on the mask meanwhile, and of two setting
   expect(layer("photo")!.mask!.ops).toHaveLength(2);
   expect(hasBackgroundRemoval(layer("photo")!)).toBe(true);
   expect(editor.history.doc.artboards[0]!.transparent).toBe(true);
+
+  const again = removeBackground(workspace);
+  editor.commit(updateLayers(editor.history.doc, "page", ["photo"], withoutBackgroundRemovalMask));
+  await again;
+  expect(hasBackgroundRemoval(layer("photo")!)).toBe(false);
+  editor.history.undo();
   editor.history.undo();
   expect(layer("photo")!.mask!.ops).toHaveLength(1);
 });

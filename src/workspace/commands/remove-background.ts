@@ -1,10 +1,11 @@
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { asIsNotice, unlocked } from "../../canvas/editor/unlocked.ts";
 import { updateArtboard } from "../../design/document.ts";
+import { findArtboard } from "../../design/operations/find.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import type { Artboard, Layer } from "../../design/records/index.ts";
 import { notifyWhile } from "../../kit/index.ts";
-import { withBackgroundRemovalMask } from "../../photo/cut-out/background-mask.ts";
+import { hasBackgroundRemoval, withBackgroundRemovalMask } from "../../photo/cut-out/background-mask.ts";
 import { computeBackgroundMask } from "../../photo/cut-out/cut-out.ts";
 import { type BackgroundRefine, backgroundRefineDefaults } from "../../photo/cut-out/matte.ts";
 import { layerPictureSource } from "../../render/artboard/layer-picture.ts";
@@ -41,6 +42,9 @@ export async function removeBackground(
       const mask = await computeBackgroundMask(board, newest, design, refine, stop.signal);
       if (stop.signal.aborted) return null;
       return (doc) => {
+        const now = findArtboard(doc, board.id)?.layers.find(({ id }) => id === layer.id);
+        // Its edge was worked out anew while the user brought the background back.
+        if (now && hasBackgroundRemoval(newest) && !hasBackgroundRemoval(now)) return { doc };
         const masked = updateLayers(doc, board.id, [layer.id], (own) => withBackgroundRemovalMask(own, mask));
         return { doc: updateArtboard(masked, board.id, (page) => seeThrough(page, layer.id)) };
       };
