@@ -1,4 +1,4 @@
-import { copyFileSync, readdirSync } from "node:fs";
+import { copyFileSync, existsSync, readdirSync } from "node:fs";
 import { join } from "node:path";
 import { decodePng } from "../golden/png.ts";
 import { openPixels } from "../hand/open-design.ts";
@@ -10,7 +10,9 @@ export const copiesOf = (studio: Studio) => join(studio.userData, "Autosave");
 
 /** Takes back all that the studio offers after a kill; answers how many designs that were. */
 export async function restoreAll(studio: Studio): Promise<number> {
-  const copies = readdirSync(copiesOf(studio)).filter((name) => name.endsWith(".vemble"));
+  // Killed early on, it has written none yet.
+  const names = existsSync(copiesOf(studio)) ? readdirSync(copiesOf(studio)) : [];
+  const copies = names.filter((name) => name.endsWith(".vemble"));
   if (!copies.length) return 0;
   await studio.page.getByRole("button", { name: /^Restore (it|all \d)$/ }).click();
   await until(async () => (await studio.page.locator(".vd-tab").count()) >= copies.length);
