@@ -10,6 +10,10 @@ export type Homography = readonly [
 /** The images of (0, 0), (1, 0), (1, 1), (0, 1): top-left, top-right, bottom-right, bottom-left. */
 export type Quad = readonly [Point, Point, Point, Point];
 
+/** The corners of a layer, which are kept in percent of its box, in a box of this size */
+export const quadIn = (corners: readonly Point[], w: number, h: number): Quad =>
+  corners.map(({ x, y }) => ({ x: (x / 100) * w, y: (y / 100) * h })) as unknown as Quad;
+
 /** How large a picture is that lies in four corners, by their mean sides */
 export function quadSize([a, b, c, d]: Quad): { width: number; height: number } {
   const length = (from: Point, to: Point) => Math.hypot(to.x - from.x, to.y - from.y);

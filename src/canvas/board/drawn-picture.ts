@@ -2,8 +2,8 @@ import { layerRectPx } from "../../design/geometry.ts";
 import {
   applyHomography,
   inverseHomography,
-  type Quad,
   quadHomography,
+  quadIn,
   quadSize,
 } from "../../design/homography.ts";
 import { layerPointMapping } from "../../design/layer-space.ts";
@@ -60,11 +60,11 @@ function frameOf(artboard: Artboard, layer: Layer) {
   const { w, h } = layerRectPx(artboard, layer);
   // What is painted on such a pixel layer goes onto the picture that its box shows.
   const quad = layer.paint ? undefined : layer.quad;
-  const corners = quad?.map(({ x, y }) => ({ x: x / 100, y: y / 100 })) as unknown as Quad | undefined;
+  const corners = quad && quadIn(quad, 1, 1);
   const inverse = corners?.length === 4 && inverseHomography(corners);
   const same = (point: Point) => point;
-  if (!corners || !inverse) return { w, h, enter: same, leave: same };
-  const size = quadSize(corners.map(({ x, y }) => ({ x: x * w, y: y * h })) as unknown as Quad);
+  if (!quad || !corners || !inverse) return { w, h, enter: same, leave: same };
+  const size = quadSize(quadIn(quad, w, h));
   const forward = quadHomography(corners);
   return {
     ...{ w: size.width, h: size.height },

@@ -1,7 +1,7 @@
 import { newID } from "../../base/id.ts";
 import { placeArtboardBeside } from "../artboard-layout.ts";
 import { layerRectPx } from "../geometry.ts";
-import { type Quad, quadSize } from "../homography.ts";
+import { quadIn, quadSize } from "../homography.ts";
 import type { Artboard, Design, Layer, LayerPatch } from "../records/index.ts";
 import { fittedBoxPatch } from "../refit-path.ts";
 import { slotFit, smartPart } from "../smart-part.ts";
@@ -75,7 +75,7 @@ function objectPatch(
   const { smart, fit, quad } = layer;
   if (quad) {
     const { w, h } = layerRectPx(page, layer);
-    const slot = quadSize(quad.map(({ x, y }) => ({ x: x * w, y: y * h })) as unknown as Quad);
+    const slot = quadSize(quadIn(quad, w, h));
     const fitOf = (board: Artboard) => slotFit(slot, smartPart(board, smart?.part));
     return smart?.part !== "spine" && fit === fitOf(before) ? { fit: fitOf(now) } : {};
   }

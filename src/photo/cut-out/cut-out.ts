@@ -1,7 +1,7 @@
 import { createPassingMap } from "../../base/passing-map.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import { layerRectPx } from "../../design/geometry.ts";
-import { type Quad, quadSize } from "../../design/homography.ts";
+import { type Quad, quadIn, quadSize } from "../../design/homography.ts";
 import type { Artboard, Design, Layer, PictureRef } from "../../design/records/index.ts";
 import { imageDrawRect, layerPictureSource } from "../../render/artboard/layer-picture.ts";
 import { context2D, createCanvas, pictureSize } from "../../render/canvas.ts";
@@ -38,12 +38,10 @@ export async function computeBackgroundMask(
   try {
     const picture = await pictures.decode(source);
     const box = layerRectPx(artboard, layer);
-    const corners = layer.quad?.map(({ x, y }) => ({ x: (x / 100) * box.w, y: (y / 100) * box.h }));
-    const frame = corners ? frameInCorners(corners as unknown as Quad, picture, layer) : box;
+    const corners = layer.quad && quadIn(layer.quad, box.w, box.h);
+    const frame = corners ? frameInCorners(corners, picture, layer) : box;
     const { mask, decoded } = await cutOut({ source, picture }, frame, layer, refine, signal);
-    return corners
-      ? pictures.addCanvas(inCorners(decoded, corners as unknown as Quad, box))
-      : await pictures.add(mask, decoded);
+    return corners ? pictures.addCanvas(inCorners(decoded, corners, box)) : await pictures.add(mask, decoded);
   } finally {
     release();
   }

@@ -1,4 +1,4 @@
-import { type Quad, quadSize } from "../../design/homography.ts";
+import { type Quad, quadIn, quadSize } from "../../design/homography.ts";
 import { hasActiveMask } from "../../design/layer-effects.ts";
 import type { Layer, PictureRef } from "../../design/records/index.ts";
 import type { PartDrawn } from "../../store/part-drawn.ts";
@@ -72,7 +72,7 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
     return;
   }
   if (layer.quad?.length === 4) {
-    const quad = layer.quad.map(({ x, y }) => ({ x: (x / 100) * w, y: (y / 100) * h })) as unknown as Quad;
+    const quad = quadIn(layer.quad, w, h);
     masked(context, layer, w, h, drawing, (inner) => drawInPerspective(inner, layer, picture, quad, drawing));
     return;
   }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { paintedCanvas } from "../../../tests/page/painted-canvas.ts";
 import { brushPresetById } from "../../design/brushes/brush-presets.ts";
 import type { Artboard, Design, Layer } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
@@ -79,10 +80,7 @@ test("a gradient fades a straight line over all of its width", async () => {
 });
 
 test("a masked picture blends with what lies below", async () => {
-  const yellow = createCanvas(100, 100);
-  const context = context2D(yellow);
-  context.fillStyle = "#ffff00";
-  context.fillRect(0, 0, 100, 100);
+  const yellow = paintedCanvas(100, 100, "#ffff00");
   const hidden = {
     type: "gradient",
     id: "fade",
@@ -416,12 +414,7 @@ test.each([
   ["cover", "what lies within"],
   ["contain", "the page"],
 ] as const)("a picture in four corners with the fit %s begins with %s", async (fit, first) => {
-  const wide = createCanvas(200, 100);
-  const context = context2D(wide);
-  context.fillStyle = "#0000ff";
-  context.fillRect(0, 0, 200, 100);
-  context.fillStyle = "#ff0000";
-  context.fillRect(0, 0, 40, 100);
+  const wide = paintedCanvas(200, 100, "#0000ff", ["#ff0000", 0, 0, 40, 100]);
   const corners = [0, 100, 100, 0].map((x, corner) => ({ x, y: corner < 2 ? 0 : 100 }));
   const layer = { ...whole, kind: "image", src: pictures.addCanvas(wide), fit, quad: corners } as const;
   const design = sampleDesign([layer], { ...size, background: "#ffffff" });

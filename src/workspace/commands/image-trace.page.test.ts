@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
+import { paintedCanvas } from "../../../tests/page/painted-canvas.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
-import { context2D, createCanvas } from "../../render/canvas.ts";
+import { context2D } from "../../render/canvas.ts";
 import { traceDefaults } from "../../render/trace/options.ts";
 import { createTracer } from "../../render/trace/tracer.ts";
 import { pictures } from "../../store/pictures.ts";
@@ -9,12 +10,7 @@ import { applyImageTrace, traceSource } from "./image-trace.ts";
 import { square, testWorkspace } from "./test-workspace.ts";
 
 test("a traced photo stays in its frame, as faint as it was", async () => {
-  const canvas = createCanvas(100, 100);
-  const context = context2D(canvas);
-  context.fillStyle = "#0000ff";
-  context.fillRect(0, 0, 100, 100);
-  context.fillStyle = "#ff0000";
-  context.fillRect(0, 0, 100, 50);
+  const canvas = paintedCanvas(100, 100, "#0000ff", ["#ff0000", 0, 0, 100, 50]);
   const src = pictures.addCanvas(canvas);
   const box = { x: 0, y: 0, w: 50, h: 100 };
   const photo = createLayer("image", { id: "photo", src, ...box, clip: true, opacity: 0.5, z: 20 });

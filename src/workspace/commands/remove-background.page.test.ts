@@ -1,20 +1,15 @@
 import { expect, test } from "vitest";
+import { paintedCanvas } from "../../../tests/page/painted-canvas.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import { hasBackgroundRemoval, withoutBackgroundRemovalMask } from "../../photo/cut-out/background-mask.ts";
 import { backgroundRefineDefaults } from "../../photo/cut-out/matte.ts";
-import { context2D, createCanvas } from "../../render/canvas.ts";
 import { pictures } from "../../store/pictures.ts";
 import { removeBackground } from "./remove-background.ts";
 import { testWorkspace } from "./test-workspace.ts";
 
 test("a cut-out joins what was painted on the mask meanwhile, and of two settings the newer one lasts", async () => {
-  const photo = createCanvas(120, 80);
-  const context = context2D(photo);
-  context.fillStyle = "#c8d8e0";
-  context.fillRect(0, 0, 120, 80);
-  context.fillStyle = "#a02818";
-  context.fillRect(40, 20, 40, 40);
+  const photo = paintedCanvas(120, 80, "#c8d8e0", ["#a02818", 40, 20, 40, 40]);
   const src = pictures.addCanvas(photo);
   const fields = { id: "photo", src, x: 0, y: 0, w: 100, h: 100 };
   const { workspace, editor, select, layer } = testWorkspace([createLayer("image", fields)]);

@@ -5,7 +5,7 @@ import { originsOnPage } from "../../design/art-origins.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
 import { updateArtboard } from "../../design/document.ts";
 import { artboardRect, layerRectPx, rectToPercent, turnedRect } from "../../design/geometry.ts";
-import { type Quad, quadSize } from "../../design/homography.ts";
+import { quadIn, quadSize } from "../../design/homography.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { lookOnBox } from "../../design/layer-look.ts";
 import { fitGroupsToChildren, layerTreeIndex } from "../../design/layer-tree.ts";
@@ -129,8 +129,7 @@ const withoutManner = {
 function contentsBox(board: Artboard, layer: Layer, design: Design): Rect {
   if (layer.quad) {
     const { cx, cy, w, h } = layerBox(layer, board);
-    const corners = layer.quad.map(({ x, y }) => ({ x: (x / 100) * w, y: (y / 100) * h }));
-    const size = quadSize(corners as unknown as Quad);
+    const size = quadSize(quadIn(layer.quad, w, h));
     const [width, height] = [Math.max(1, Math.round(size.width)), Math.max(1, Math.round(size.height))];
     return { x: cx - width / 2, y: cy - height / 2, w: width, h: height };
   }

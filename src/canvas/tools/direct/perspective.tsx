@@ -1,5 +1,5 @@
 import { pointsBounds, worldToScreen } from "../../../design/geometry.ts";
-import type { Quad } from "../../../design/homography.ts";
+import { quadIn } from "../../../design/homography.ts";
 import { layerPointMapping } from "../../../design/layer-space.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, Layer, LayerPatch, Point } from "../../../design/records/index.ts";
@@ -15,8 +15,7 @@ const straight = [
   { x: 0, y: 100 },
 ] as const;
 
-const inUnits = (corners: readonly Point[]) =>
-  corners.map(({ x, y }) => ({ x: x / 100, y: y / 100 })) as unknown as Quad;
+const inUnits = (corners: readonly Point[]) => quadIn(corners, 1, 1);
 
 /** Pictures show inside their box only, so it goes with the corners. */
 function fitted(artboard: Artboard, layer: Layer, corners: readonly Point[]): LayerPatch {

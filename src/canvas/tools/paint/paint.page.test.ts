@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { paintedCanvas } from "../../../../tests/page/painted-canvas.ts";
 import { designFromArtboards } from "../../../design/document.ts";
 import { soundDesign } from "../../../design/fields/design-fields.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
@@ -132,12 +133,7 @@ test("on a photo the eraser stays inside the selection, as strong as it was set"
 });
 
 test("on a photo healing stays inside the selection", async () => {
-  const canvas = createCanvas(200, 200);
-  const context = context2D(canvas);
-  context.fillStyle = "#ffffff";
-  context.fillRect(0, 0, 200, 200);
-  context.fillStyle = "#000000";
-  context.fillRect(98, 0, 4, 200);
+  const canvas = paintedCanvas(200, 200, "#ffffff", ["#000000", 98, 0, 4, 200]);
   const src = pictures.addCanvas(canvas);
   const photo = createLayer("image", { x: 0, y: 0, w: 100, h: 100, rotation: 180, id: "photo", src });
   const line = [30, 100, 170].map((y) => ({ x: 100, y }));

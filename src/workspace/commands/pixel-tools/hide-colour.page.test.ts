@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
+import { paintedCanvas } from "../../../../tests/page/painted-canvas.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
-import { context2D, createCanvas } from "../../../render/canvas.ts";
+import { context2D } from "../../../render/canvas.ts";
 import { pictures } from "../../../store/pictures.ts";
 import { selectionOf } from "../selection.ts";
 import { testWorkspace } from "../test-workspace.ts";
@@ -8,13 +9,13 @@ import { hideColour } from "./hide-colour.ts";
 import { framedPicture } from "./picture-pixels.ts";
 
 test("colours go with edges as fine as the picture's, and quick clicks count in their order", async () => {
-  const canvas = createCanvas(800, 400);
-  const context = context2D(canvas);
-  context.fillStyle = "#20a040";
-  context.fillRect(0, 0, 800, 400);
-  context.fillStyle = "#ff0000";
-  // A hair of one pixel, a quarter of the page's
-  context.fillRect(400, 0, 1, 400);
+  const canvas = paintedCanvas(
+    800,
+    400,
+    "#20a040",
+    // A hair of one pixel, a quarter of the page's
+    ["#ff0000", 400, 0, 1, 400],
+  );
   const photo = createLayer("image", { id: "photo", assetID: "hair", x: 0, y: 0, w: 100, h: 100 });
   const assets = { hair: { id: "hair", src: pictures.addCanvas(canvas) } };
   const { workspace, editor } = testWorkspace([photo], { assets });

@@ -1,10 +1,11 @@
 import { expect, test } from "vitest";
+import { paintedCanvas } from "../../../../tests/page/painted-canvas.ts";
 import { patchRecord } from "../../../base/patch-record.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { withBackgroundRemovalMask } from "../../../photo/cut-out/background-mask.ts";
 import { edgeDefaults } from "../../../photo/cut-out/refine-edge.ts";
 import { edgeSource } from "../../../photo/cut-out/refine-mask.ts";
-import { context2D, createCanvas } from "../../../render/canvas.ts";
+import { context2D } from "../../../render/canvas.ts";
 import { pictures } from "../../../store/pictures.ts";
 import { selectionOf } from "../selection.ts";
 import { testWorkspace } from "../test-workspace.ts";
@@ -12,12 +13,7 @@ import { framedPicture } from "./picture-pixels.ts";
 import { applyRefinedEdge } from "./refine-edge.ts";
 
 test("a rough mask finds the edge in the colours, in one step, and makes room for the next cut-out", async () => {
-  const canvas = createCanvas(400, 200);
-  const context = context2D(canvas);
-  context.fillStyle = "#2040c0";
-  context.fillRect(0, 0, 400, 200);
-  context.fillStyle = "#f0d020";
-  context.fillRect(0, 0, 200, 200);
+  const canvas = paintedCanvas(400, 200, "#2040c0", ["#f0d020", 0, 0, 200, 200]);
   const rough = [0, 47].flatMap((x, side) => (side ? [100, 0] : [0, 100]).map((y) => ({ x, y })));
   const mask = {
     enabled: true,

@@ -1,21 +1,22 @@
 import { expect, test } from "vitest";
+import { paintedCanvas } from "../../../../tests/page/painted-canvas.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import type { LayerPatch } from "../../../design/records/index.ts";
 import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
-import { context2D, createCanvas } from "../../../render/canvas.ts";
+import { context2D } from "../../../render/canvas.ts";
 import { pictures } from "../../../store/pictures.ts";
 import { testWorkspace } from "../test-workspace.ts";
 import { dropRemoval, removeStroke } from "./remove-stroke.ts";
 
 /** A green picture with a red spot at its middle and another one at the right, over the whole page of 200 × 100 */
 function withSpots(fields: LayerPatch = {}) {
-  const canvas = createCanvas(400, 200);
-  const context = context2D(canvas);
-  context.fillStyle = "#20a040";
-  context.fillRect(0, 0, 400, 200);
-  context.fillStyle = "#ff0000";
-  context.fillRect(190, 90, 20, 20);
-  context.fillRect(310, 90, 20, 20);
+  const canvas = paintedCanvas(
+    400,
+    200,
+    "#20a040",
+    ["#ff0000", 190, 90, 20, 20],
+    ["#ff0000", 310, 90, 20, 20],
+  );
   const photo = { id: "photo", assetID: "spots", x: 0, y: 0, w: 100, h: 100, ...fields };
   const assets = { spots: { id: "spots", src: pictures.addCanvas(canvas) } };
   const desk = testWorkspace([createLayer("image", photo)], { assets });

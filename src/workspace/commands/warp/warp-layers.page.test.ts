@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { paintedCanvas } from "../../../../tests/page/painted-canvas.ts";
 import { layerRectPx } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
@@ -8,10 +9,7 @@ import { square, testWorkspace } from "../test-workspace.ts";
 import { warpLayers } from "./warp-layers.ts";
 
 test("shapes stay paths and pictures are redrawn once, with all that is laid over them", async () => {
-  const canvas = createCanvas(400, 200);
-  const context = context2D(canvas);
-  context.fillStyle = "#ff0000";
-  context.fillRect(0, 0, 400, 200);
+  const canvas = paintedCanvas(400, 200, "#ff0000");
   const photo = createLayer("image", {
     ...{ id: "photo", assetID: "red", x: 0, y: 50, w: 50, h: 50 },
     ...{ opacity: 0.5, fillOpacity: 0.5, clip: true, rotation: 180 },

@@ -23,6 +23,17 @@ function busyScene(): SceneDocument {
   return { ...made, animation: { ...made.animation, duration: 10, tracks } };
 }
 
+function showTimeline(editor: ReturnType<typeof createEditor>): HTMLElement {
+  onTestFinished(editor.dispose);
+  const place = show(
+    <EditorScope value={editor}>
+      <SceneTimeline />
+    </EditorScope>,
+  );
+  place.style.width = "900px";
+  return place;
+}
+
 test("while a scene with 4,000 keys plays, only the line and the clock change", async () => {
   const editor = createEditor({ scene: busyScene(), path: undefined, isSaved: true });
   show(
@@ -52,13 +63,7 @@ test("while a scene with 4,000 keys plays, only the line and the clock change", 
 
 test("the playhead goes to where the pointer is, and never beyond the end", async () => {
   const editor = createEditor({ scene: busyScene(), path: undefined, isSaved: true });
-  onTestFinished(editor.dispose);
-  const place = show(
-    <EditorScope value={editor}>
-      <SceneTimeline />
-    </EditorScope>,
-  );
-  place.style.width = "900px";
+  const place = showTimeline(editor);
   const marks = place.querySelectorAll(".ruler i");
   for (const second of [0, 9]) {
     await userEvent.click(marks[second]!, { position: { x: 0, y: 4 }, timeout: 2000 });
@@ -74,13 +79,7 @@ test("a click on a key leads to it, and only a drag moves it", async () => {
   const ref = { kind: "object", id: crate.id } as const;
   const scene = insertSceneKeyframe(made, sampleSceneKeyframe(made, 3.1, ref)!, "object", crate.id);
   const editor = createEditor({ scene, path: undefined, isSaved: true });
-  onTestFinished(editor.dispose);
-  const place = show(
-    <EditorScope value={editor}>
-      <SceneTimeline />
-    </EditorScope>,
-  );
-  place.style.width = "900px";
+  const place = showTimeline(editor);
   const time = () => sceneKeysOf(editor.history.doc, ref)[0]!.time;
   const { left, top, width, height } = place.querySelector(".key[data-key]")!.getBoundingClientRect();
   await hand.press({ x: left + width / 2 + 3, y: top + height / 2 });
