@@ -1,6 +1,9 @@
 import type { Artboard, Rect, SmartSource } from "./records/index.ts";
 import { coverWrapLayout } from "./sizes/print-geometry.ts";
 
+/** The assets that mockups stand on have ids that begin with it. */
+export const mockupBackdrop = "mockup-back";
+
 /** How much of a plain cover is taken for the spine beside it */
 const edge = 0.03;
 

@@ -66,6 +66,26 @@ it("leaves strokes on the photo that they were painted on, however large their l
   expect([over.w, over.h, under.x - over.x, under.y - over.y].map(Math.round)).toEqual([500, 500, 50, 50]);
 });
 
+it("leaves a cover on the book of the photo that fills the page, however that is cropped", () => {
+  const quad = [0, 100, 100, 0].map((x, corner) => ({ x, y: corner < 2 ? 0 : 100 }));
+  const layers = [
+    createLayer("image", { x: 0, y: 0, w: 100, h: 100, fit: "cover", assetID: "photo", z: 1 }),
+    createLayer("image", { x: 60, y: 20, w: 20, h: 40, quad, smart: { boardID: "cover" }, z: 2 }),
+  ];
+  const coverOn = (width: number, height: number, photo: { width?: number; height?: number } = {}) => {
+    const mockup = designFromArtboards([{ ...page, name: "Mockup", layers }]);
+    const assets = { photo: { src: "", metadata: photo } };
+    const size = { name: "", width, height };
+    const [board] = changeFormat({ ...mockup, assets }, mockup.artboards[0]!.id, size).artboards;
+    const { x, y, w, h } = board!.layers[1]!;
+    return [x * width, y * height, w * width, h * height].map((length) => Math.round(length / 100));
+  };
+  expect(coverOn(2000, 1000)).toEqual([1200, -100, 400, 800]);
+  expect(coverOn(1000, 2000)).toEqual([700, 400, 400, 800]);
+  // All of its height shows in both.
+  expect(coverOn(2000, 1000, { width: 4000, height: 1000 })).toEqual([1100, 200, 200, 400]);
+});
+
 it("covers no neighbour when a page becomes larger where it stands", () => {
   const six = designFromArtboards(
     Array.from({ length: 6 }, () => ({ ...page, name: "" })),

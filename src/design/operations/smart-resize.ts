@@ -4,9 +4,12 @@ import { layerRectPx, rotatedBounds, unionBounds } from "../geometry.ts";
 import { childLayers, descendantBounds, descendantLayers, replaceLayers } from "../layer-tree.ts";
 import { pageSide } from "../page-side.ts";
 import type { Artboard, Design, Layer, LayerPatch, Rect } from "../records/index.ts";
+import { mockupBackdrop } from "../smart-part.ts";
 import { bodyOf, standsWith } from "./standing-together.ts";
 import { scaleGrading, scaleLayerStyle } from "./style-scale.ts";
 import { reflowTextLayer } from "./text-reflow.ts";
+
+type Size = Pick<Artboard, "width" | "height">;
 
 /** Where strokes lie whose layers are as large as the page, by layer and in pixels from the artboard's corner */
 export type PaintedPlaces = ReadonlyMap<string, Rect>;
@@ -33,10 +36,17 @@ export function resizeArtboardContent(
   };
   const pieces: Piece[] = [];
   const opened = new Set<string>();
+  let ground: Layer | undefined;
   const look = (parent: string | null) => {
     for (const set of clippingSets(childLayers(artboard.layers, parent))) {
       const [base] = set;
       const painted = strokes.get(base.id);
+      if (ground && isPartOfScene(base, ground)) {
+        const box = placedOnPicture(base, ground, artboard, { width, height }, design);
+        for (const layer of set) place(layer, box, base);
+        continue;
+      }
+      if (base.kind === "image" && coversPage(base) && !base.paint) ground = base;
       if (painted) pieces.push({ ...pieceOf(artboard, set, painted), painted: true });
       else if (!coversPage(base)) pieces.push(pieceOf(artboard, set));
       else if (set.length === 1 && isGroupedPage(artboard, base)) {
@@ -96,6 +106,37 @@ function isGroupedPage({ layers }: Artboard, layer: Layer): boolean {
   const isWhole = layer.mask || layer.symbolID || layer.repeat || layer.blendSpec || layer.qr;
   if (layer.kind !== "group" || isWhole) return false;
   return descendantLayers(layers, layer.id).some(({ kind }) => kind === "text" || kind === "image");
+}
+
+/** Whether it was laid in perspective onto something that the picture beneath shows, such as a book or a phone */
+const isPartOfScene = ({ quad, smart }: Layer, ground: Layer): boolean =>
+  Boolean(quad && (smart || ground.assetID?.startsWith(`${mockupBackdrop}:`)));
+
+/**
+ * A cover stays on its painted book, however the picture that fills the page is cropped. Percent of the new page; a
+ * picture of unknown size has the shape of its box.
+ */
+function placedOnPicture(
+  layer: Layer,
+  ground: Layer,
+  before: Size,
+  after: Size,
+  design: Design | undefined,
+): Rect {
+  const { width, height } = design?.assets[ground.assetID ?? ""]?.metadata ?? {};
+  const shape = width && height ? width / height : (before.width * ground.w) / (before.height * ground.h);
+  const choose = ground.fit === "contain" ? Math.min : Math.max;
+  const zoom = (page: Size) => choose((page.width * ground.w) / shape, page.height * ground.h);
+  const factor = zoom(after) / zoom(before);
+  const [across, down] = [(factor * before.width) / after.width, (factor * before.height) / after.height];
+  const x = ground.x + (ground.w * (ground.crop?.x ?? 50)) / 100;
+  const y = ground.y + (ground.h * (ground.crop?.y ?? 50)) / 100;
+  return {
+    x: x + (layer.x - x) * across,
+    y: y + (layer.y - y) * down,
+    w: layer.w * across,
+    h: layer.h * down,
+  };
 }
 
 function scaledGrids(

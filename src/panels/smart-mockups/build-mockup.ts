@@ -6,7 +6,7 @@ import { createLayer } from "../../design/layer-factory.ts";
 import { addArtboard } from "../../design/operations/artboards.ts";
 import { findArtboard } from "../../design/operations/find.ts";
 import type { Artboard, Design, Layer, PictureRef } from "../../design/records/index.ts";
-import { smartPart } from "../../design/smart-part.ts";
+import { mockupBackdrop, smartPart } from "../../design/smart-part.ts";
 import type { MockupSlot, SmartMockupScene } from "../../render/mockups/smart/scene.ts";
 import { renderSceneLayer, slotFit } from "../../render/mockups/smart/scene-pictures.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
@@ -76,7 +76,7 @@ export function buildMockupArtboard(
     ...(blend && { blendMode: blend }),
   });
 
-  const back = addAsset("mockup-back", painted.back, `${name} backdrop`, "vemble");
+  const back = addAsset(mockupBackdrop, painted.back, `${name} backdrop`, "vemble");
   add({ ...whole, name: "Backdrop", assetID: back });
   if ("boardID" in source) {
     const board = findArtboard(design, source.boardID) ?? reference;
