@@ -10,11 +10,13 @@ export function outlineOf(root: Object3D): readonly Vector[] | undefined {
   const box = new Box3();
   const inward = new Matrix4().copy(root.matrixWorld).invert();
   const own = new Box3();
+  const way = new Matrix4();
   root.traverseVisible((node) => {
     if (node instanceof SkinnedMesh) return boundSkin(node, inward, box);
     if (!(node instanceof Mesh)) return;
     const bounds = node.geometry.boundingBox;
-    if (bounds) box.union(own.copy(bounds).applyMatrix4(node.matrixWorld).applyMatrix4(inward));
+    // In one step: a box that is turned there and back again grows each time.
+    if (bounds) box.union(own.copy(bounds).applyMatrix4(way.multiplyMatrices(inward, node.matrixWorld)));
   });
   if (box.isEmpty()) return undefined;
   return Array.from({ length: 8 }, (_, corner) =>
