@@ -174,6 +174,9 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
       menu.set({ x: event.clientX, y: event.clientY, ref });
     },
     doubleClick(event) {
+      // Two points of a path, or two dabs of a brush, may follow each other quickly.
+      const own = editor.tool.get();
+      if (own?.click || own?.stroke) return;
       const ref = refAt(event, markAt(spotIn(host, event)));
       if (!ref) return;
       editor.select([ref]);
