@@ -111,8 +111,14 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
     const { duration } = history.doc.animation;
     if (!before && playhead.get() > duration) playhead.set(duration);
   };
+  /** Nothing can be done with a brush whose landscape is gone, and things stay out of reach until it is put down. */
+  const putDown = () => {
+    const id = /^(?:path|walk|sculpt):([^:]+)/.exec(state.get().tool ?? "")?.[1];
+    if (id && !history.doc.objects.some((object) => object.id === id)) state.patch({ tool: undefined });
+  };
   const forget = [
     history.subscribe(stayInside),
+    history.subscribe(putDown),
     history.subscribe(follow),
     playhead.subscribe(follow),
     playhead.subscribe(() => {

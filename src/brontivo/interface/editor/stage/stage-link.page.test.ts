@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { newScene, newSceneObject } from "../../../model/records/index.ts";
+import { deleteSelected } from "../actions.ts";
 import { createEditor, type LivingEditor } from "../create-editor.ts";
 import { dropSpareStage } from "./ready-stage.ts";
 import { linkStage } from "./stage-link.ts";
@@ -36,4 +37,12 @@ test("a double click brings a thing into the frame, but not while a path is draw
   doubleClick();
   expect(editor.state.get().selection).toEqual([ref]);
   expect(viewport.destination.distance).toBeLessThan(9);
+});
+
+test("a tool is put down with the thing that it was taken for", () => {
+  editor.setTool(`sculpt:${crate.id}:raise`);
+  editor.select([ref]);
+  deleteSelected(editor);
+  expect(editor.state.get().tool).toBeUndefined();
+  expect(editor.tool.get()).toBeNull();
 });
