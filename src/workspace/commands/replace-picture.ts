@@ -1,7 +1,9 @@
 import { errorText } from "../../base/error-text.ts";
 import { newID } from "../../base/id.ts";
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
+import { findArtboard } from "../../design/operations/find.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
+import { placesOfArtwork } from "../../design/operations/mockup-artwork.ts";
 import type { Design, Layer } from "../../design/records/index.ts";
 import { importPicture } from "../../formats/picture/import-picture.ts";
 import { notifyWhile } from "../../kit/index.ts";
@@ -23,9 +25,14 @@ export async function replacePicture(workspace: Workspace, file: File): Promise<
     const [taken] = Object.values(opened.assets);
     const assetID = `replacement:${newID()}`;
     const asset = { ...taken!, id: assetID, metadata: { ...taken!.metadata, assetID } };
-    const isPlaced = await layInto(workspace, ({ history: { doc }, commit }) =>
+    const isPlaced = await layInto(workspace, ({ history: { doc }, commit }) => {
+      const board = findArtboard(doc, boardID);
+      if (!board) return;
+      const places = placesOfArtwork(board, ids, asset.metadata);
+      const withPicture = { ...doc, assets: { ...doc.assets, [assetID]: asset } };
       commit(
-        updateLayers({ ...doc, assets: { ...doc.assets, [assetID]: asset } }, boardID, ids, (layer) => ({
+        updateLayers(withPicture, boardID, [...places.keys()], (layer) => ({
+          ...places.get(layer.id),
           assetID,
           src: undefined,
           processedSrc: undefined,
@@ -38,14 +45,14 @@ export async function replacePicture(workspace: Workspace, file: File): Promise<
           ...(hasCutOut(layer) && { mask: undefined }),
           ...(isNamedAfterPicture(layer, doc) && { name: asset.metadata.name }),
         })),
-      ),
-    );
+      );
+    });
     if (isPlaced) editor.notify("Picture replaced — same frame, crop and effects.");
   } catch (error) {
     editor.notify(errorText(error, "That picture couldn't be used."));
   }
 }
 
-/** The name of a file, or of the artboard that a smart object shows */
+/** The name of a file, or of the artboard that a smart object shows; the places of a mockup have names of their own. */
 const isNamedAfterPicture = ({ name, assetID, smart }: Layer, { assets }: Design): boolean =>
-  smart !== undefined || name === assets[assetID ?? ""]?.metadata?.name;
+  smart ? !smart.part : name === assets[assetID ?? ""]?.metadata?.name;
