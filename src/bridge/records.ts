@@ -229,6 +229,7 @@ export type CloseReason = "close" | "relaunch";
 export type WindowEdge = "n" | "ne" | "e" | "se" | "s" | "sw" | "w" | "nw";
 
 export interface FrameState {
+  /** Or in full screen */
   readonly maximized: boolean;
 }
 

@@ -42,6 +42,7 @@ import { createUpdater } from "./updates/updater.ts";
 import { watchPage } from "./watch-page.ts";
 import { usesX11 } from "./window/browser.ts";
 import { type MainWindow, openMainWindow } from "./window/main-window.ts";
+import { fillsScreen } from "./window/native-window.ts";
 
 export interface StudioOptions {
   readonly version: string;
@@ -290,7 +291,7 @@ export async function startStudio(
         minimize: () => void window?.minimize(),
         toggleMaximize: () => void window?.toggle("maximized"),
         drag: (step) => window?.drag(step),
-        state: async () => ({ maximized: (await window?.bounds())?.windowState === "maximized" }),
+        state: async () => ({ maximized: fillsScreen((await window?.bounds()) ?? {}) }),
       },
     }),
   };

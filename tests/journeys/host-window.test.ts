@@ -56,6 +56,21 @@ test("the window comes back where it was left, and never closes without the page
   expect(await place()).toEqual([60, 40, 1100, 750]);
 });
 
+test("in full screen a drag moves nothing, and the window's buttons lead out of it", async () => {
+  await openHost({ width: 1200, height: 700 });
+  const isFull = () => studio.evaluate(() => matchMedia("(display-mode: fullscreen)").matches);
+  await studio.key("F11");
+  await until(isFull);
+  await studio.evaluate(() => {
+    const { drag, toggleMaximize } = globalThis.vembleDesktop!.frame!;
+    for (const phase of ["start", "move", "end"] as const)
+      drag({ grip: "move", phase, along: 0, dx: 60, dy: 40 });
+    toggleMaximize();
+  });
+  await until(async () => !(await isFull()));
+  expect(await place()).toEqual([0, 0, 1200, 700]);
+});
+
 test("files of the first and of a later start reach the page once it is ready, also after a reload", async () => {
   await openHost({ files: ["a cover.vemble", "notes.txt"] });
   const path = (name: string) => join(studio.home, name);

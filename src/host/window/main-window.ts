@@ -37,7 +37,7 @@ export async function openMainWindow(options: MainWindowOptions, machine: Machin
   let native: Awaited<ReturnType<typeof controlWindow>> | undefined;
   const page = await openPage(devtools, options, events);
   native = await controlWindow(devtools, page.session, {
-    maximized: (maximized) => page.emit(desktopChannels.frame.onState, { maximized }),
+    fillsScreen: (maximized) => page.emit(desktopChannels.frame.onState, { maximized }),
     place: events.place,
     pixelRatio: async () => Number(await page.evaluate("devicePixelRatio")) || 1,
   });

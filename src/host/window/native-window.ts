@@ -13,7 +13,7 @@ export interface NativeBounds {
 interface Surroundings {
   /** Pixels of the screen to a point */
   pixelRatio(): Promise<number>;
-  maximized(maximized: boolean): void;
+  fillsScreen(fills: boolean): void;
   /** The window has come to rest at a place that is worth remembering. */
   place(place: WindowState): void;
 }
@@ -35,9 +35,11 @@ export async function controlWindow(devtools: Devtools, session: string, around:
     return { x, y, width: w, height: h };
   }
 
-  /** Between one of the special states and the normal one */
+  /** Between one of the special states and the normal one; out of full screen no way leads into another one. */
   async function toggle(state: "fullscreen" | "maximized"): Promise<void> {
-    await setBounds({ windowState: (await bounds()).windowState === state ? "normal" : state });
+    const { windowState } = await bounds();
+    const isOver = windowState === state || windowState === "fullscreen";
+    await setBounds({ windowState: isOver ? "normal" : state });
     await moved();
   }
 
@@ -45,7 +47,7 @@ export async function controlWindow(devtools: Devtools, session: string, around:
   async function moved(rest = 600): Promise<void> {
     const now = await bounds();
     const maximized = now.windowState === "maximized";
-    around.maximized(maximized);
+    around.fillsScreen(fillsScreen(now));
     if (now.windowState === "normal") {
       normal = { x: now.left, y: now.top, width: now.width!, height: now.height! };
     }
@@ -63,7 +65,10 @@ export async function controlWindow(devtools: Devtools, session: string, around:
     remember: () => moved(0),
     toggle,
     drag: followPointer(bounds, setBounds, () => normal),
-    minimize: () => setBounds({ windowState: "minimized" }),
+    async minimize(): Promise<void> {
+      if ((await bounds()).windowState === "fullscreen") await toggle("fullscreen");
+      await setBounds({ windowState: "minimized" });
+    },
     async restore(): Promise<void> {
       if ((await bounds()).windowState === "minimized") await setBounds({ windowState: "normal" });
     },
@@ -83,6 +88,10 @@ export async function controlWindow(devtools: Devtools, session: string, around:
   };
 }
 
+/** Maximised, or in full screen: it has no edges to pull. */
+export const fillsScreen = ({ windowState }: NativeBounds): boolean =>
+  windowState === "maximized" || windowState === "fullscreen";
+
 /** Of the steps that arrive while the window still moves, only the newest counts. */
 function followPointer(
   bounds: () => Promise<NativeBounds>,
@@ -96,7 +105,8 @@ function followPointer(
   return async function drag({ grip, phase, along, dx, dy }: FrameDrag): Promise<void> {
     if (phase === "start") {
       start = await bounds();
-      if (start.windowState === "maximized" && grip === "move") {
+      if (start.windowState === "fullscreen") start = null;
+      else if (start.windowState === "maximized" && grip === "move") {
         // Asked right now, the window would still tell the size that it is leaving.
         const { left = 0, top, width = 0, height } = start;
         const own = ownSize() ?? { width, height };
