@@ -6,7 +6,7 @@ import { layerRectPx } from "../geometry.ts";
 import { createLayer } from "../layer-factory.ts";
 import { layersInPaintOrder } from "../layer-tree.ts";
 import type { Artboard, Design, Layer, LayerPatch, PrintSpec } from "../records/index.ts";
-import { sheetOfPaper } from "../sizes/print-geometry.ts";
+import { printGuides, printPixelSize, sheetOfPaper } from "../sizes/print-geometry.ts";
 import {
   addArtboard,
   applyArtboardCrop,
@@ -108,6 +108,15 @@ test.each([
   expect(resized.artboards[0]).toMatchObject(frame);
   expect(resized.artboards[0].print).toBe(expectedPrint);
   expect(places(resized)).toEqual(places(design));
+});
+
+test("a postcard that is turned to lie wide is cut and printed at its own size", () => {
+  const upright: PrintSpec = { kind: "page", unit: "in", dpi: 300, trimW: 4, trimH: 6, bleed: 0.125 };
+  const design = board(1, { ...printPixelSize(upright), print: upright });
+  const { width, height } = design.artboards[0]!;
+  const wide = resizeArtboard(design, design.activeArtboardID, { x: 0, y: 0, w: height, h: width });
+  expect(printGuides(wide.artboards[0]!)[0]).toMatchObject({ x: 38, y: 38, w: 1799, h: 1199 });
+  expect(printPixelSize(wide.artboards[0]!.print!)).toEqual({ width: height, height: width });
 });
 
 test("a photo is as blurred and its dots are as coarse on a page of another size", () => {

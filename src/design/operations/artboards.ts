@@ -93,7 +93,10 @@ export function duplicateArtboard(
 /** Pixels of a page that is drawn or dragged by hand, so that it can be grasped again */
 export const shortestDrawnSide = 16;
 
-/** Layers keep their place on the board while the page changes around them; a new size ends its print set-up, but for plain sheets. */
+/**
+ * Layers keep their place on the board while the page changes around them. A new size ends its print set-up, but for
+ * plain sheets and for a card or poster that is turned from upright to wide.
+ */
 export function resizeArtboard(design: Design, boardID: string, rect: Rect): Design {
   return reframe(design, boardID, (artboard) => {
     const width = pageSide(rect.w, shortestDrawnSide);
@@ -177,7 +180,7 @@ function reframed(
   if (patchRecord(artboard, frame) === artboard) return artboard;
   const layers = artboard.layers.map((layer): Layer => ({ ...layer, ...carriedBox(layer, artboard, frame) }));
   const { print: before, perspective, ...fields } = artboard;
-  const print = keepsPrint ? before : plainSheet(before, frame);
+  const print = keepsPrint ? before : (turnedSheet(before, artboard, frame) ?? plainSheet(before, frame));
   const [left, up] = [x - (artboard.x || 0), y - (artboard.y || 0)];
   return {
     ...fields,
@@ -194,6 +197,15 @@ function reframed(
     layers: fitGroupsToChildren(layers),
   };
 }
+
+const turnedSheet = (
+  print: PrintSpec | undefined,
+  before: ArtboardSize,
+  { width, height }: ArtboardSize,
+): PrintSpec | undefined =>
+  print?.kind === "page" && width === before.height && height === before.width
+    ? { ...print, trimW: print.trimH, trimH: print.trimW }
+    : undefined;
 
 /** A sheet without bleed has no cut that a new size could spoil: it keeps its resolution, or it would print many times as large. */
 const plainSheet = (print: PrintSpec | undefined, { width, height }: ArtboardSize): PrintSpec | undefined =>
