@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { unfinishedWork } from "../../base/unfinished-work.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import type { Artboard } from "../../design/records/index.ts";
@@ -158,6 +159,18 @@ test("a PDF has a page for each artboard at its printed size, and its table lead
   offsets.forEach((offset, index) => {
     expect(text.startsWith(`${index + 1} 0 obj`, offset)).toBe(true);
   });
+});
+
+test("an export that is cancelled gives nothing, be it at its last file; until then the window asks", async () => {
+  const stop = new AbortController();
+  const asked = { ...options, assets: [], rows: [newExportRow("png")] };
+  const files = exportArtboards(design, asked, new ImageCache(), {
+    signal: stop.signal,
+    onProgress: (done, total) => done === total && stop.abort(),
+  });
+  expect(unfinishedWork.size).toBe(1);
+  await expect(files).rejects.toThrow("aborted");
+  expect(unfinishedWork.size).toBe(0);
 });
 
 test("an export goes on to its end when its design is closed", async () => {

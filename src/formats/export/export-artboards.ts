@@ -4,8 +4,8 @@ import { type CreditLine, designCredits } from "../../design/design-summary.ts";
 import type { Design } from "../../design/records/index.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import type { DrawProblem } from "../../render/state.ts";
-import { pictures } from "../../store/pictures.ts";
 import type { ExportFile, ExportJob, ExportOptions } from "./job.ts";
+import { makingFiles } from "./making-files.ts";
 import { exportJobs, exportScale, uniqueName } from "./plan.ts";
 import { exportFormat } from "./rows.ts";
 
@@ -14,7 +14,7 @@ export interface ExportEvents {
   onProgress?(done: number, total: number, label: string): void;
   /** A layer that could not be drawn as it should; its file is made all the same. */
   onProblem?(problem: DrawProblem): void;
-  /** Stops between two files */
+  /** Ends the export at once; what is being drawn comes to nothing. */
   readonly signal?: AbortSignal;
 }
 
@@ -22,20 +22,20 @@ export interface ExportEvents {
 const waitingPixels = 64_000_000;
 
 /** All files of an export, named as planned. Fails as a whole, with a sentence for the user. */
-export async function exportArtboards(
+export function exportArtboards(
   design: Design,
   options: ExportOptions,
   images: ImageCache,
   events: ExportEvents = {},
 ): Promise<ExportFile[]> {
-  // The design may be closed meanwhile.
-  const release = pictures.addHolder(() => [design]);
-  try {
-    return await writeAll(design, options, images, events);
-  } finally {
-    release();
-  }
+  const files = writeAll(design, options, images, events);
+  return makingFiles(design, Promise.race([files, stopped(events.signal)]));
 }
+
+const stopped = (signal?: AbortSignal): Promise<never> =>
+  new Promise((_, reject) => {
+    signal?.addEventListener("abort", () => reject(signal.reason), { once: true });
+  });
 
 async function writeAll(
   design: Design,

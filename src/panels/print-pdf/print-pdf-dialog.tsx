@@ -5,6 +5,7 @@ import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { ownPages } from "../../design/own-pages.ts";
 import type { Design } from "../../design/records/index.ts";
 import { downloadBlob } from "../../formats/export/deliver.ts";
+import { makingFiles } from "../../formats/export/making-files.ts";
 import { type PrintPdfSpec, printPdf } from "../../formats/pdf/print-pdf.ts";
 import { printConditionById, printConditions } from "../../formats/print-colour/index.ts";
 import { Button, CheckBox, Modal, notify, notifyWhile, ProFooter, ProViewSwitch } from "../../kit/index.ts";
@@ -18,7 +19,8 @@ export function PrintPdf({ onClose }: { readonly onClose: () => void }) {
     const { title } = editor.state.get();
     onClose();
     try {
-      const making = printPdf(editor.history.doc, editor.images, title, spec);
+      const { doc: printed } = editor.history;
+      const making = makingFiles(printed, printPdf(printed, editor.images, title, spec));
       const { blob, warnings } = await notifyWhile("Separating for print…", making);
       if (!(await downloadBlob(blob, `${slugifyName(title)}-print.pdf`))) return;
       const { doc: newest } = editor.history;

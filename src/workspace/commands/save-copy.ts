@@ -3,6 +3,7 @@ import { slugifyName } from "../../base/file-names.ts";
 import { keysText } from "../../base/platform.ts";
 import { artboardOrFirst } from "../../design/document.ts";
 import { type CopyFormat, copyFormats } from "../../formats/copy-formats.ts";
+import { makingFiles } from "../../formats/export/making-files.ts";
 import { notifyWhile } from "../../kit/index.ts";
 import type { Workspace } from "../workspace.ts";
 import type { Command, Submenu } from "./command.ts";
@@ -16,10 +17,14 @@ export async function saveCopyAs({ editor, host }: Workspace, format: CopyFormat
   const artboard = artboardOrFirst(design, design.activeArtboardID);
   try {
     const writing = format.write({ design, artboard, title, images: editor.images });
-    const { blob, warnings } = await notifyWhile(`Saving ${copy}…`, writing);
+    const { blob, warnings } = await notifyWhile(`Saving ${copy}…`, makingFiles(design, writing));
     if (!(await host.saveCopy({ name: `${slugifyName(title)}.${id}`, bytes: blob, ext: id, label }))) return;
     editor.notify(
-      [`Saved ${copy} — keep working; ${keysText("⌘S")} still saves your design.`, ...warnings].join(" "),
+      [
+        `Saved ${copy} — keep working; ${keysText("⌘S")} still saves your design.`,
+        ...trouble,
+        ...warnings,
+      ].join(" "),
     );
   } catch (error) {
     editor.notify(errorText(error, `The ${label} copy couldn't be saved.`));
