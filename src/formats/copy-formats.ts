@@ -1,5 +1,6 @@
 import { ownPages } from "../design/own-pages.ts";
 import type { Artboard, Design } from "../design/records/index.ts";
+import type { RenderOptions } from "../render/artboard/render-artboard.ts";
 import type { ImageCache } from "../render/image-cache.ts";
 import { ownScale } from "./pdf/pdf-sheet.ts";
 
@@ -13,7 +14,7 @@ export interface CopyFormat {
   write(order: CopyOrder): Promise<Copy>;
 }
 
-export interface CopyOrder {
+export interface CopyOrder extends Pick<RenderOptions, "onProblem"> {
   readonly design: Design;
   /** The one in hand, for formats that hold a single page */
   readonly artboard: Artboard;
@@ -34,10 +35,11 @@ const scaleOf = (artboard: Artboard) => (artboard.print ? ownScale(artboard) : 2
 const resolutionOf = ({ width }: { readonly width: number }, artboard: Artboard) =>
   artboard.print && (artboard.print.dpi * width) / artboard.width;
 
-async function writePages({ design, images, title }: CopyOrder): Promise<Copy> {
+async function writePages(order: CopyOrder): Promise<Copy> {
+  const { design, images } = order;
   const { designPdf } = await import("./pdf/design-pdf.ts");
   return {
-    blob: await designPdf(design, ownPages(design.artboards), images, { title, scaleOf }),
+    blob: await designPdf(design, ownPages(design.artboards), images, { ...order, scaleOf }),
     warnings: [],
   };
 }
@@ -59,7 +61,7 @@ export const copyFormats: readonly CopyFormat[] = [
         import("./flat-layers.ts"),
         import("./photoshop/write-photoshop.ts"),
       ]);
-      const page = await flattenArtboardLayers(design, artboard, images, { clips: true });
+      const page = await flattenArtboardLayers(design, artboard, images, { ...order, clips: true });
       const blob = await writePsd(page, resolutionOf(page, artboard));
       return { blob, warnings: [...page.warnings, ...onlyOne("Photoshop", order)] };
     },
@@ -81,8 +83,11 @@ export const copyFormats: readonly CopyFormat[] = [
         import("./page-drawing/draw-page.ts"),
         import("./svg/write-svg.ts"),
       ]);
-      const transparent = !!artboard.transparent;
-      const page = await drawPage(design, artboard, images, { scale: scaleOf(artboard), transparent });
+      const page = await drawPage(design, artboard, images, {
+        ...order,
+        scale: scaleOf(artboard),
+        transparent: !!artboard.transparent,
+      });
       return {
         blob: await writeSvg(artboard, page.primitives),
         warnings: onlyOne("SVG", order),
@@ -109,7 +114,7 @@ export const copyFormats: readonly CopyFormat[] = [
         import("./flat-layers.ts"),
         import("./open-raster/write-ora.ts"),
       ]);
-      const page = await flattenArtboardLayers(design, artboard, images, { clips: false });
+      const page = await flattenArtboardLayers(design, artboard, images, { ...order, clips: false });
       const blob = await writeOra(page, resolutionOf(page, artboard));
       return { blob, warnings: [...page.warnings, ...onlyOne("OpenRaster", order)] };
     },

@@ -12,7 +12,7 @@ import { layerPictureSource } from "../render/artboard/layer-picture.ts";
 import { fadesThrough, type LayerUnit, layerUnits } from "../render/artboard/layer-units.ts";
 import { preloadPictures } from "../render/artboard/preload.ts";
 import { contentBounds } from "../render/artboard/ready-renders.ts";
-import { renderArtboard } from "../render/artboard/render-artboard.ts";
+import { type RenderOptions, renderArtboard } from "../render/artboard/render-artboard.ts";
 import { canvasLimit, context2D, createCanvas, cutOut } from "../render/canvas.ts";
 import type { ImageCache } from "../render/image-cache.ts";
 import { needsGrade } from "../render/photo/graded-picture.ts";
@@ -84,11 +84,12 @@ export async function flattenArtboardLayers(
   design: Design,
   page: Artboard,
   images: ImageCache,
-  { clips }: { readonly clips: boolean },
+  { clips, onProblem }: { readonly clips: boolean } & Pick<RenderOptions, "onProblem">,
 ): Promise<FlatPage> {
   // What runs across it from other pages blends with it layer by layer, too.
   const artboard = withSharedArt(page, design.artboards);
   const { width, height, transparent } = artboard;
+  const heard = onProblem && { onProblem };
   const scale = Math.min(1, canvasLimit.side / Math.max(width, height));
   const lost = new Map<string, string[]>();
   const lose = (what: string, { name, kind }: Layer) =>
@@ -105,7 +106,7 @@ export async function flattenArtboardLayers(
     const bounds = unionBounds(placed.flatMap(({ units }) => units.map((unit) => unit.bounds)));
     const part = bounds && wholePixels(bounds, scale);
     if (!part) return null;
-    const picture = await renderArtboard(design, board, images, { ...alone, scale, part });
+    const picture = await renderArtboard(design, board, images, { ...alone, ...heard, scale, part });
     return { picture, left: part.x, top: part.y };
   };
 
@@ -228,7 +229,12 @@ export async function flattenArtboardLayers(
   const size = { width: Math.ceil(width * scale), height: Math.ceil(height * scale) };
   const warnings = [...lost].map(([what, names]) => `${what}: ${listNames(names)}.`);
   if (scale < 1) warnings.push(`The copy was scaled down to ${size.width} × ${size.height} px.`);
-  return { ...size, layers, warnings, drawWhole: () => renderArtboard(design, page, images, { scale }) };
+  return {
+    ...size,
+    layers,
+    warnings,
+    drawWhole: () => renderArtboard(design, page, images, { ...heard, scale }),
+  };
 }
 
 const plain = { opacity: 1, blendMode: "normal", hidden: false } as const;

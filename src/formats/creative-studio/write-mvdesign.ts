@@ -5,6 +5,7 @@ import type { Artboard, Design, Layer, Rect } from "../../design/records/index.t
 import { boundText } from "../../design/text/bound-text.ts";
 import { layerInkBounds } from "../../render/artboard/ink-bounds.ts";
 import { layerPictureSource } from "../../render/artboard/layer-picture.ts";
+import type { RenderOptions } from "../../render/artboard/render-artboard.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import { needsGrade } from "../../render/photo/graded-picture.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
@@ -24,7 +25,7 @@ import { gradientToStudio, newestSchema, projectKind } from "./documents.ts";
 
 type StudioLayer = Readonly<Record<string, unknown>>;
 
-interface Order {
+interface Order extends Pick<RenderOptions, "onProblem"> {
   readonly design: Design;
   readonly artboard: Artboard;
   readonly title: string;
@@ -32,8 +33,9 @@ interface Order {
 }
 
 /** A page as a project of the maker's desktop studio; what that doesn't know goes as a drawing, or as a picture. */
-export async function writeCreativeStudio({ design, artboard, title, images }: Order) {
-  const page = await flattenArtboardLayers(design, artboard, images, { clips: false });
+export async function writeCreativeStudio(order: Order) {
+  const { design, artboard, title, images } = order;
+  const page = await flattenArtboardLayers(design, artboard, images, { ...order, clips: false });
   const scale = page.width / artboard.width;
   const warnings = new Set<string>();
   const layers: StudioLayer[] = [];

@@ -54,6 +54,12 @@ test("an opaque page stays vector: a spot ink has its plate, black text needs bl
   expect(text).not.toMatch(/ExtGState|DeviceRGB|\/Image/);
 });
 
+test("a font that is missing is told: nobody looks at the letters before they are printed", async () => {
+  const design = page({ name: "Title", text: "Title", fontFamily: "Halden Grotesk" });
+  const { warnings } = await printPdf(design, new ImageCache(), "Card", spec);
+  expect(warnings[0]).toBe("Check “Title”: not everything could be drawn.");
+});
+
 test("what is see-through becomes one picture with all below it, and says which ink is lost", async () => {
   const design = page(
     { kind: "shape", background: "#b8860b" },

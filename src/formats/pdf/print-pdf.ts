@@ -1,8 +1,8 @@
+import { troubleText } from "../../design/design-summary.ts";
 import { activeArtboard } from "../../design/document.ts";
 import { ownPages } from "../../design/own-pages.ts";
 import type { Artboard, Design, Layer } from "../../design/records/index.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
-import type { DrawProblem } from "../../render/state.ts";
 import { drawPage } from "../page-drawing/draw-page.ts";
 import { preparePrintTables, printConditionById } from "../print-colour/index.ts";
 import { blendsOfLight, plainColour } from "./pdf-colours.ts";
@@ -26,7 +26,6 @@ export async function printPdf(
   images: ImageCache,
   title: string,
   spec: PrintPdfSpec,
-  onProblem?: (problem: DrawProblem) => void,
 ): Promise<{ blob: Blob; warnings: string[] }> {
   const condition = printConditionById(spec.profile);
   void preparePrintTables(condition);
@@ -35,6 +34,7 @@ export async function printPdf(
   const swatches = design.colorSwatches ?? [];
   const pdf = createVectorPdf({ condition, swatches, strict });
   const warnings: string[] = [];
+  const troubled = new Set<string>();
   for (const artboard of boards) {
     const scale = sharpScale(artboard);
     const {
@@ -46,7 +46,7 @@ export async function printPdf(
       // Where nothing may be see-through, nothing is left to the press to blend.
       ...(strict ? { opaque: true } : { unlikeBlends: blendsOfLight }),
       solidPaints: true,
-      ...(onProblem && { onProblem }),
+      onProblem: ({ layerID }) => troubled.add(layerID),
     });
     if (strict && flattened.length)
       warnings.push(flatWarning(artboard, Math.round(scale * dotsPerInch(artboard))));
@@ -56,6 +56,7 @@ export async function printPdf(
     await pdf.addPage(artboard, sheet, primitives);
   }
   const blob = await pdf.finish(title);
+  if (troubled.size) warnings.unshift(troubleText(design, troubled));
   warnings.push(`Separated for ${condition.name.toLowerCase()} (${condition.outputCondition}).`);
   return { blob, warnings: [...new Set(warnings)] };
 }

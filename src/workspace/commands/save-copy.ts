@@ -1,6 +1,7 @@
 import { errorText } from "../../base/error-text.ts";
 import { slugifyName } from "../../base/file-names.ts";
 import { keysText } from "../../base/platform.ts";
+import { troubleText } from "../../design/design-summary.ts";
 import { artboardOrFirst } from "../../design/document.ts";
 import { type CopyFormat, copyFormats } from "../../formats/copy-formats.ts";
 import { makingFiles } from "../../formats/export/making-files.ts";
@@ -16,9 +17,14 @@ export async function saveCopyAs({ editor, host }: Workspace, format: CopyFormat
   const design = editor.history.doc;
   const artboard = artboardOrFirst(design, design.activeArtboardID);
   try {
-    const writing = format.write({ design, artboard, title, images: editor.images });
+    const troubled = new Set<string>();
+    const writing = format.write({
+      ...{ design, artboard, title, images: editor.images },
+      onProblem: ({ layerID }) => troubled.add(layerID),
+    });
     const { blob, warnings } = await notifyWhile(`Saving ${copy}…`, makingFiles(design, writing));
     if (!(await host.saveCopy({ name: `${slugifyName(title)}.${id}`, bytes: blob, ext: id, label }))) return;
+    const trouble = troubled.size ? [troubleText(design, troubled)] : [];
     editor.notify(
       [
         `Saved ${copy} — keep working; ${keysText("⌘S")} still saves your design.`,
