@@ -25,6 +25,7 @@ const sound = (seconds: number, channels = [click, click], layout = "stereo") =>
 ];
 const h264 = ["-c:v", "libx264", "-preset", "ultrafast", "-bf", "3", "-g", "30"];
 const aac = ["-c:a", "aac", "-b:a", "128k"];
+const lost = ["-bsf:a", "noise=drop='between(pts*tb,1.2,1.7)'"];
 
 /** Films for tests, made by `ffmpeg` when first asked for */
 const films = {
@@ -41,6 +42,9 @@ const films = {
   ],
   "fragments.mp4": [...picture(3), ...sound(3), ...h264, ...aac, "-movflags", "frag_keyframe+empty_moov"],
   "film.mkv": [...picture(3), ...sound(3), ...h264, ...aac],
+  // Half a second of their sound got lost.
+  "lost.mp4": [...picture(3), ...sound(3), ...h264, ...aac, ...lost],
+  "lost.mkv": [...picture(3), ...sound(3), ...h264, ...aac, ...lost],
   // A recording to a pipe never learns its length.
   "recording.webm": [
     ...picture(3),
@@ -67,6 +71,7 @@ const films = {
   "around.m4a": [...sound(3, ["0", "0", click, "0", "0", "0"], "5.1"), ...aac],
   "tone.m4a": [...sound(12, ["0.5*sin(440*2*PI*t)", "0.5*sin(330*2*PI*t)"]), ...aac],
   "tone.opus": [...sound(12, ["0.5*sin(440*2*PI*t)", "0.5*sin(330*2*PI*t)"]), "-c:a", "libopus"],
+  "tone.webm": [...sound(12, ["0.5*sin(440*2*PI*t)", "0.5*sin(330*2*PI*t)"]), "-c:a", "libopus"],
   "click.mp3": [...sound(3), "-c:a", "libmp3lame"],
   "click.wav": [...sound(3)],
   "click.aiff": [...sound(3)],

@@ -7,6 +7,8 @@ import { readWaveform, waveformPeaks } from "./waveform.ts";
 test.each([
   ["plain.mp4", 2],
   ["film.mkv", 2],
+  ["lost.mp4", 2],
+  ["lost.mkv", 2],
   ["mono.m4a", 1],
   ["around.m4a", 2],
   ["click.mp3", 2],
@@ -25,18 +27,21 @@ test.each([
   }
 });
 
-test.each(["tone.m4a", "tone.opus"] as const)("a section of %s is what the whole has there", async (name) => {
-  const reader = (await openSound(await filmUrl(name)))!;
-  const whole = (await readSound(reader, 0, 12))!;
-  const section = (await readSound(reader, 7.3, 8))!;
-  const start = Math.round(7.3 * whole.sampleRate);
-  expect(section.channels[1].length).toBe(Math.round(0.7 * whole.sampleRate));
-  const furthest = section.channels[1].reduce(
-    (most, sample, index) => Math.max(most, Math.abs(sample - whole.channels[1][start + index])),
-    0,
-  );
-  expect(furthest).toBeLessThan(0.01);
-});
+test.each(["tone.m4a", "tone.opus", "tone.webm"] as const)(
+  "a section of %s is what a longer one has there",
+  async (name) => {
+    const reader = (await openSound(await filmUrl(name)))!;
+    const longer = (await readSound(reader, 2, 12))!;
+    const section = (await readSound(reader, 7.3, 8))!;
+    const start = Math.round(5.3 * longer.sampleRate);
+    expect(section.channels[1].length).toBe(Math.round(0.7 * longer.sampleRate));
+    const furthest = section.channels[1].reduce(
+      (most, sample, index) => Math.max(most, Math.abs(sample - longer.channels[1][start + index])),
+      0,
+    );
+    expect(furthest).toBeLessThan(0.01);
+  },
+);
 
 test("the outline of a file is that of its samples", async () => {
   const reader = (await openSound(await filmUrl("click.wav")))!;
