@@ -45,6 +45,7 @@ const films = {
   // Half a second of their sound got lost.
   "lost.mp4": [...picture(3), ...sound(3), ...h264, ...aac, ...lost],
   "lost.mkv": [...picture(3), ...sound(3), ...h264, ...aac, ...lost],
+  "mp3.mp4": [...sound(3), "-c:a", "libmp3lame"],
   // A recording to a pipe never learns its length.
   "recording.webm": [
     ...picture(3),
