@@ -7,6 +7,9 @@ export const radians = (degrees: number): number => (degrees * Math.PI) / 180;
 
 export const degrees = (angle: number): number => (angle * 180) / Math.PI;
 
+/** The same direction, above −180 and up to 180: 270 is −90. */
+export const shortAngle = (angle: number): number => 180 - ((((180 - angle) % 360) + 360) % 360);
+
 /** Nearest, halves up, at the given number of decimals. */
 export function roundTo(value: number, decimals = 0): number {
   const scale = 10 ** decimals;

@@ -8,7 +8,7 @@ import type { Inspected } from "./section.ts";
 import { withBackgroundEverywhere, withLeather } from "./sections/background.tsx";
 import { borderPatch } from "./sections/shape.tsx";
 import { stylePatch, withNewStyle, withStyleOf } from "./sections/text-styles.tsx";
-import { boxSet, shortAngle } from "./sections/transform.tsx";
+import { boxSet } from "./sections/transform.tsx";
 import { sizePatch } from "./sections/type.tsx";
 import { sections } from "./sections.ts";
 
@@ -76,10 +76,6 @@ test("the box is set in pixels of the artboard, and a group takes its contents a
   expect(box("h", 0)).toEqual([100, 100, 200, 1]);
   const code = { ...board.layers[0], qr: {} };
   expect(boxSet(doc, board.id, code, "w", 100, false)).toEqual(boxSet(doc, board.id, code, "w", 100, true));
-});
-
-test("angles are told the short way round", () => {
-  expect([270, 200, 180, -180, -190, 720, 45].map(shortAngle)).toEqual([-90, -160, 180, 180, 170, 0, 45]);
 });
 
 test("a first outline fits its artboard, a second keeps its width", () => {

@@ -1,3 +1,4 @@
+import { shortAngle } from "../../../base/maths.ts";
 import { createStore } from "../../../base/store.ts";
 import { useLengthUnits } from "../../../canvas/editor/length-units.ts";
 import { activeBoard, selectedLayers, singleLayer } from "../../../canvas/editor/selectors.ts";
@@ -135,9 +136,6 @@ function turned(doc: Design, boardID: string, layer: Layer, angle: number): Desi
   const carried = rotateLayers(doc, boardID, [layer.id], centreOf(boxOf(board, layer)), by, board.layers);
   return isGroup ? carried : updateLayers(carried, boardID, [layer.id], { rotation });
 }
-
-/** The same direction, above −180 and up to 180: 270 is −90. */
-export const shortAngle = (angle: number): number => 180 - ((((180 - angle) % 360) + 360) % 360);
 
 /** `ids`: those that may be moved; `all`: with those that are locked */
 type Operation = (doc: Design, boardID: string, ids: readonly string[], all: readonly string[]) => Design;

@@ -1,3 +1,4 @@
+import { shortAngle } from "../../../../base/maths.ts";
 import { NumberField, PanelSection, Slider, useSlice } from "../../../../kit/index.ts";
 import { keyUnderPlayhead, sceneKeysOf } from "../../../model/animation/tracks.ts";
 import { vec3 } from "../../../model/mesh/vectors.ts";
@@ -54,7 +55,8 @@ export function PlacementSection({ item }: { readonly item: SelectionRef }) {
         <Triple
           title="Turn"
           label={(axis) => turns[axis]}
-          value={rotation}
+          // Who was added after a walk round the scene is turned by more than the fields go to.
+          value={vec3(shortAngle(rotation.x), shortAngle(rotation.y), shortAngle(rotation.z))}
           step={1}
           precision={0}
           suffix="°"
