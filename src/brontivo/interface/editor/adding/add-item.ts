@@ -1,4 +1,3 @@
-import { errorText } from "../../../../base/error-text.ts";
 import { degrees } from "../../../../base/maths.ts";
 import { notify } from "../../../../kit/index.ts";
 import { AffineFrame } from "../../../model/mesh/frame.ts";
@@ -73,9 +72,7 @@ export function addItem(editor: EditorContext, item: LibraryItem): void {
     return;
   }
   if (item.action === "picture") {
-    void importPictures(editor, { place: start }).catch((error) =>
-      notify(errorText(error, "The picture couldn't be added."), "error"),
-    );
+    void importPictures(editor, { place: start });
     return;
   }
   const thing = newThing(editor, item);

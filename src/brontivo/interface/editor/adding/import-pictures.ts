@@ -1,6 +1,8 @@
+import { errorText } from "../../../../base/error-text.ts";
 import { degrees } from "../../../../base/maths.ts";
 import { desktop } from "../../../../bridge/desktop.ts";
 import { libraryFileURL } from "../../../../bridge/scene-files.ts";
+import { notify } from "../../../../kit/index.ts";
 import { add, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import { addSceneObjects } from "../../../model/operations/add.ts";
 import { updateSceneObject } from "../../../model/operations/items.ts";
@@ -15,11 +17,19 @@ import {
 import type { EditorContext } from "../context.ts";
 import { rounded } from "../stage/landing.ts";
 
+interface ImportWishes {
+  /** The card that gets the first picture */
+  readonly card?: string;
+  readonly place?: Vector;
+}
+
 /** Chosen pictures stand in the scene as flat cards, or the first one takes the place of a card's picture. */
-export async function importPictures(
-  editor: EditorContext,
-  { card, place = vec3() }: { readonly card?: string; readonly place?: Vector },
-): Promise<void> {
+export const importPictures = (editor: EditorContext, wishes: ImportWishes): Promise<void> =>
+  takePictures(editor, wishes).catch((error) =>
+    notify(errorText(error, "The picture couldn't be added."), "error"),
+  );
+
+async function takePictures(editor: EditorContext, { card, place = vec3() }: ImportWishes): Promise<void> {
   const files = (await desktop().brontivo?.importImage()) ?? [];
   if (!files.length) return;
   const assets = await Promise.all(files.map(assetOf));
