@@ -5,6 +5,7 @@ import {
   defaultCharacter,
   defaultLight,
   defaultPet,
+  defaultPoseAdjust,
   identityTransform,
   keyframeRecord,
   newScene,
@@ -60,6 +61,12 @@ test("values run from key to key, turns the short way round, and choices change 
   });
   const half = find(evaluateSceneAnimation(turning, 1), "crate").transform;
   expect(half).toMatchObject({ position: { x: 2 }, rotation: { y: 180 } });
+  const arm = (leftArmRaise: number) => ({ poseAdjust: { ...defaultPoseAdjust(), leftArmRaise } });
+  const waving = find(
+    evaluateSceneAnimation(key(key(empty, "mara", 0, arm(170)), "mara", 2, arm(-170)), 1),
+    "mara",
+  );
+  expect(waving.character!.poseAdjust.leftArmRaise).toBe(180);
   const posing = key(key(empty, "mara", 0, { pose: "sit" }), "mara", 2, { transform: at(1) });
   expect(find(evaluateSceneAnimation(posing, 1.9), "mara").character!.pose).toBe("sit");
 });

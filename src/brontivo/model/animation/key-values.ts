@@ -1,4 +1,5 @@
 import { lerp } from "../../../base/maths.ts";
+import { isBend } from "../living/pose-angles.ts";
 import { mix, vec3 } from "../mesh/vectors.ts";
 import type { PoseAdjust, SceneKeyframe, SceneTransform, Vector } from "../records/index.ts";
 import { sceneEasing } from "./easing.ts";
@@ -50,17 +51,17 @@ const blendTransforms = (from: SceneTransform, to: SceneTransform, part: number)
 });
 
 /** Each angle goes the short way round. */
-function turnBetween(from: Vector, to: Vector, part: number): Vector {
-  const turned = (start: number, end: number): number => {
-    const way = (end - start) % 360;
-    return start + (way > 180 ? way - 360 : way < -180 ? way + 360 : way) * part;
-  };
-  return vec3(turned(from.x, to.x), turned(from.y, to.y), turned(from.z, to.z));
+const turnBetween = (from: Vector, to: Vector, part: number): Vector =>
+  vec3(turned(from.x, to.x, part), turned(from.y, to.y, part), turned(from.z, to.z, part));
+
+function turned(start: number, end: number, part: number): number {
+  const way = (end - start) % 360;
+  return start + (way > 180 ? way - 360 : way < -180 ? way + 360 : way) * part;
 }
 
 function blendAdjusts(from: PoseAdjust, to: PoseAdjust, part: number): PoseAdjust {
   const blended = { ...from } as Record<keyof PoseAdjust, number>;
   for (const key of Object.keys(from) as (keyof PoseAdjust)[])
-    blended[key] = lerp(from[key], to[key] ?? 0, part);
+    blended[key] = (isBend(key) ? lerp : turned)(from[key], to[key] ?? 0, part);
   return blended;
 }

@@ -180,6 +180,9 @@ export const presetAngles = (pose: string): PoseAngles => ({ ...rest, ...presets
 
 const bend = (angle: number): number => clamp(angle, 0, 160);
 
+/** Elbows and knees go one way only; all other angles are turns. */
+export const isBend = (name: keyof PoseAdjust): boolean => /Elbow$|Knee$/.test(name);
+
 /** With what the hand added to the pose */
 export function adjustedAngles(pose: PoseAngles, adjust: PoseAdjust): PoseAngles {
   const { crouch } = adjust;

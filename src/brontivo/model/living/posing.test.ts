@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { add, lengthOf, sub, vec3 } from "../mesh/vectors.ts";
-import { type Character, defaultCharacter, poseOptions } from "../records/index.ts";
+import { type Character, defaultCharacter, poseAdjustRecord, poseOptions } from "../records/index.ts";
 import { adjustedAngles, effectivePoseAngles, presetAngles } from "./pose-angles.ts";
 import { type PoseHandle, poseAdjustForDrag, poseHandleAim, poseHandleJoints } from "./posing.ts";
 import { bodyProportions } from "./proportions.ts";
@@ -47,6 +47,21 @@ test.each(poseOptions.map(({ value }) => value))(
     }
   },
 );
+
+test("an arm that was raised over the head is as high when its scene is opened again", () => {
+  for (const { value: pose } of poseOptions) {
+    const posed: Character = { ...hero, pose };
+    const { t: shoulder } = characterJointTransforms(posed).get("shoulderL")!;
+    for (const behind of [0.1, -0.1, -0.4]) {
+      const poseAdjust = poseAdjustForDrag(posed, "leftHand", add(shoulder, vec3(0, 0.4, behind)));
+      const opened = poseAdjustRecord.read(poseAdjust, { dropped: 0 })!;
+      const [hand, again] = [poseAdjust, opened].map((now) =>
+        place({ ...posed, poseAdjust: now }, "leftHand"),
+      );
+      expect(lengthOf(sub(hand!, again!)), pose).toBeLessThan(0.001);
+    }
+  }
+});
 
 test("taken hold of but not moved, nothing moves", () => {
   const turned: Character = {

@@ -1,7 +1,7 @@
-import { clamp, degrees, radians } from "../../../base/maths.ts";
+import { clamp, degrees, radians, shortAngle } from "../../../base/maths.ts";
 import { add, dot, lengthOf, mul, sub, type Vector, vec3 } from "../mesh/vectors.ts";
 import type { Character, PoseAdjust } from "../records/index.ts";
-import { adjustedAngles, presetAngles } from "./pose-angles.ts";
+import { adjustedAngles, isBend, presetAngles } from "./pose-angles.ts";
 import { bodyProportions } from "./proportions.ts";
 import { characterJointTransforms, characterSkeleton, type JointName } from "./skeleton.ts";
 
@@ -33,8 +33,13 @@ export function poseAdjustForDrag(character: Character, handle: PoseHandle, poin
   const frame = characterJointTransforms(character).get(root.parent!)!;
   const way = sub(point, frame.t);
   const local = vec3(dot(way, frame.c0), dot(way, frame.c1), dot(way, frame.c2));
-  return { ...character.poseAdjust, ...reach(character, handle, sub(local, root.offset)) };
+  const reached = Object.entries(reach(character, handle, sub(local, root.offset))) as [TurnName, number][];
+  // Records hold half a turn either way: an arm over the head may be more from its pose, the other way round less.
+  const kept = reached.map(([name, angle]) => [name, isBend(name) ? angle : shortAngle(angle)]);
+  return { ...character.poseAdjust, ...Object.fromEntries(kept) };
 }
+
+type TurnName = keyof PoseAdjust;
 
 /** How far before the eyes the point lies that the head looks at. Metres */
 const gazeLength = 0.35;
