@@ -93,6 +93,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     },
     redraw: loop.forget,
     picture: loop.picture,
+    pixelAt: loop.pixelAt,
   };
 
   const tool = () => byID.get(editor.state.get().tool);

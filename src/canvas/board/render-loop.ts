@@ -2,7 +2,7 @@ import { clamp } from "../../base/maths.ts";
 import { isMoving, movingHand } from "../../base/moving-hand.ts";
 import { commonBounds, grownRect, rectContains, rectsOverlap } from "../../design/geometry.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
-import type { Artboard, Rect, View } from "../../design/records/index.ts";
+import type { Artboard, Point, Rect, View } from "../../design/records/index.ts";
 import { surroundingsReach } from "../../render/artboard/adjust-layer.ts";
 import { type ArtboardPainter, createArtboardPainter } from "../../render/artboard/artboard-painter.ts";
 import { slowPixels } from "../../render/artboard/drawing.ts";
@@ -456,9 +456,17 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     !(moving && !dragging()) &&
     !(seen && !rectContains(seen, boardInSight(editor.state.get().view, boardState().size)));
 
+  function pixelAt({ id, x, y }: Artboard, point: Point): Uint8ClampedArray | null {
+    const page = pages.get(id);
+    const at = { x: point.x - x, y: point.y - y };
+    const finer = page?.detail.element.hidden ? null : page?.detail.picture.pixelAt(at);
+    return finer ?? page?.base.picture.pixelAt(at) ?? null;
+  }
+
   return {
     request,
     attach,
+    pixelAt,
     forget,
     expectMove,
     picture: (boardID: string) => pages.get(boardID)?.base.picture.canvas ?? null,

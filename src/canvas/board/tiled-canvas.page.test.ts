@@ -63,9 +63,12 @@ test("a sharper picture comes at once where it is looked at, and elsewhere the f
   picture.resize(1500, 1500);
   const sharper = paint("#0000ff", 0, 0, 1500, 1500);
   expect(shown(295, 295), "nothing is shown before it is ready").toBe(red);
+  const picked = (x: number, y: number) => picture.pixelAt({ x, y })?.slice(0, 3).join();
+  expect([picked(295, 295), picked(301, 10)]).toEqual([red, undefined]);
   picture.place(place);
   picture.show(sharper, { first: { x: 1400, y: 1400, w: 50, h: 50 } });
   expect([shown(285, 285), shown(10, 10), shown(200, 100)]).toEqual([blue, red, red]);
+  expect([picked(285, 285), picked(10, 10)]).toEqual([blue, red]);
   await expect.poll(() => [shown(10, 10), shown(200, 100)]).toEqual([blue, blue]);
   await expect.poll(() => element.childElementCount).toBe(1);
   expect(shown(200, 200)).toBe(blue);
@@ -83,6 +86,7 @@ test("outlines show where colours meet, also at the edge of a tile and of what h
     dark,
     white,
   ]);
+  expect([...picture.pixelAt({ x: 254, y: 50 })!].slice(0, 3).join()).toBe(blue);
 
   picture.show(paint("#0000ff", 400, 0, 50, 300), { change: showOutlines });
   expect([shown(398, 50), shown(399, 50), shown(400, 50), shown(425, 50)]).toEqual([

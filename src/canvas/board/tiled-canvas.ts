@@ -268,6 +268,28 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
     context.restore();
   }
 
+  /**
+   * The pixel at a place of the element's surroundings as it is seen, also while the canvas is painted anew; null where
+   * nothing is shown
+   */
+  function pixelAt({ x, y }: Point): Uint8ClampedArray | null {
+    const context = context2D(createCanvas(1, 1));
+    for (const shown of former ? [{ lay, spot: laid }, former] : [{ lay, spot: laid }]) {
+      const across = Math.floor((x - shown.spot.x) / shown.spot.across);
+      const down = Math.floor((y - shown.spot.y) / shown.spot.down);
+      for (const tile of shown.lay.querySelectorAll("canvas")) {
+        const left = Number.parseFloat(tile.style.left) - across;
+        const top = Number.parseFloat(tile.style.top) - down;
+        if (left > 0 || top > 0 || left + tile.width <= 0 || top + tile.height <= 0) continue;
+        // What is changed for the screen alone is no colour of the picture.
+        if (inked) context.drawImage(canvas, -across, -down);
+        else context.drawImage(tile, left, top);
+        return context.getImageData(0, 0, 1, 1).data;
+      }
+    }
+    return null;
+  }
+
   function frame(index: number): Rect {
     const [x, y] = [(index % columns) * step, Math.floor(index / columns) * step];
     return {
@@ -284,6 +306,7 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
     hold,
     show,
     expect,
+    pixelAt,
     /** Lays what is shown next over a rectangle in the element's surroundings. */
     place({ x, y, w, h }: Rect): void {
       spot = { x, y, across: w / canvas.width, down: h / canvas.height };

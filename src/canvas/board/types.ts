@@ -96,8 +96,10 @@ export interface Board {
   memory<State>(key: MemoryKey<State>): Store<State>;
   /** Forgets the drawn pictures of an artboard, or of all, and draws again. */
   redraw(boardID?: string): void;
-  /** The drawn picture of an artboard, for picking colours. */
+  /** The drawn picture of an artboard, which may be half painted */
   picture(boardID: string): HTMLCanvasElement | null;
+  /** What the screen shows at a point of the board, as red, green, blue and alpha; null before the artboard is drawn */
+  pixelAt(artboard: Artboard, point: Point): Uint8ClampedArray | null;
 }
 
 /** Names a piece of a tool's state that outlives single presses. */
