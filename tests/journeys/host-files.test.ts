@@ -34,6 +34,38 @@ test("a save adds the ending, asks before it replaces, and later saves go to the
   expect(readFileSync(at("Documents/old.vemble"), "utf8")).toBe("newer");
 });
 
+test("the window's own dialogs lead into folders, and give what is marked last", async () => {
+  mkdirSync(at("Documents/Covers"));
+  for (const name of ["Covers/inside.png", "one.png", "two.png"]) writeFileSync(at("Documents", name), "x");
+  const { page } = studio;
+  const entry = (name: string) => page.getByRole("option", { name });
+  const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
+
+  const choosing = studio.evaluate(() => globalThis.vembleDesktop!.chooseFolder());
+  await entry("Covers").dblclick();
+  const inside = page.getByText(at("Documents/Covers"), { exact: true });
+  await inside.waitFor();
+  await press("Choose");
+  expect(await choosing).toBe(at("Documents/Covers"));
+
+  const saving = studio.evaluate(() => globalThis.vembleDesktop!.saveFile({ data: "x" }));
+  await entry("Covers").click();
+  await press("Save");
+  await inside.waitFor();
+  await press("Save");
+  expect(await saving).toMatchObject({ path: at("Documents/Covers/Untitled.vemble") });
+
+  const opening = studio.evaluate(async () => {
+    const files = await globalThis.vembleDesktop!.openDialog({ kind: "images", multiple: true });
+    return files.map(({ name }) => name);
+  });
+  await entry("one.png").click();
+  await entry("two.png").click({ modifiers: ["Control"] });
+  await entry("two.png").click({ modifiers: ["Control"] });
+  await page.getByRole("listbox", { name: "Files" }).press("Enter");
+  expect(await opening).toEqual(["one.png"]);
+});
+
 test("a file has one path by whatever link it comes, and can be saved in place with its permissions", async () => {
   mkdirSync(at("real"));
   writeFileSync(at("real/cover.vemble"), "old");

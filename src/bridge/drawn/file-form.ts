@@ -49,10 +49,11 @@ export function fileForm(
   const cancel = element("button", { type: "button" }, "Cancel");
   const accept = element("button", { type: "submit", class: "primary" }, button);
 
-  const joined = (child: string) => {
-    const slash = place.path.includes("\\") ? "\\" : "/";
-    return place.path.endsWith(slash) ? place.path + child : place.path + slash + child;
-  };
+  const slash = () => (place.path.includes("\\") ? "\\" : "/");
+  const joined = (child: string) =>
+    place.path.endsWith(slash()) ? place.path + child : place.path + slash() + child;
+  /** More than a name: it may lead into another folder. */
+  const isWay = (text: string) => isAbsolute(text) || text.includes(slash());
 
   async function go(path: string, read = listFolder): Promise<boolean> {
     try {
@@ -67,6 +68,11 @@ export function fileForm(
     return true;
   }
 
+  /** What was written belongs to the folder that is left, but for the name of a file to save. */
+  async function enter(path: string, read = listFolder): Promise<void> {
+    if ((await go(path, read)) && (kind !== "save" || isWay(name.value))) name.value = dialog.name ?? "";
+  }
+
   function draw(): void {
     where.textContent = place.path;
     up.disabled = place.parent === null;
@@ -76,49 +82,56 @@ export function fileForm(
     const entries = place.entries.filter(
       (entry) => entry.isFolder || (kind !== "folder" && fits(entry.name)),
     );
-    list.replaceChildren(
-      ...entries.map((entry) => {
+    const rows = new Map(
+      entries.map((entry, index) => {
         const row = element(
           "li",
           {
             role: "option",
+            id: `entry-${index}`,
             class: entry.isFolder ? "folder" : "file",
             "aria-selected": String(chosen.has(entry.path)),
           },
           entry.name,
         );
         row.addEventListener("click", (event) => pick(entry, multiple && (event.ctrlKey || event.metaKey)));
-        row.addEventListener("dblclick", () => (entry.isFolder ? void go(entry.path) : finish([entry.path])));
-        return row;
+        row.addEventListener("dblclick", () =>
+          entry.isFolder ? void enter(entry.path) : finish([entry.path]),
+        );
+        return [entry.path, row];
       }),
     );
+    list.replaceChildren(...rows.values());
+    list.setAttribute("aria-activedescendant", rows.get([...chosen].at(-1) ?? "")?.id ?? "");
   }
 
   function pick(entry: FolderListing["entries"][number], more: boolean): void {
     if (!more) chosen.clear();
     if (chosen.has(entry.path)) chosen.delete(entry.path);
     else chosen.add(entry.path);
-    if (!entry.isFolder || kind === "folder") name.value = chosen.size === 1 ? entry.name : "";
+    const [only] = chosen.size === 1 ? place.entries.filter(({ path }) => chosen.has(path)) : [];
+    if (kind !== "save") name.value = only && only.isFolder === (kind === "folder") ? only.name : "";
+    else if (!entry.isFolder) name.value = entry.name;
     draw();
   }
 
   function finish(paths: readonly string[]): void {
-    if (paths.length) done(paths);
+    // Pressed twice, the second answer would be that of the next dialog.
+    if (paths.length && form.isConnected) done(paths);
   }
 
   async function submit(): Promise<void> {
+    const picked = place.entries.filter(({ path }) => chosen.has(path));
+    if (kind !== "folder" && picked.length === 1 && picked[0]!.isFolder) return enter(picked[0]!.path);
+    if (picked.length > 1) return finish(picked.flatMap((entry) => (entry.isFolder ? [] : entry.path)));
     const typed = name.value.trim();
-    const path = typed && (isAbsolute(typed) ? typed : joined(typed));
-    if (kind === "save") return finish(path ? [path] : []);
-    const picked = [...chosen];
-    if (!path && kind === "folder") return finish(picked.length ? picked : [place.path]);
-    if (!path) {
-      const folder = place.entries.find((entry) => entry.isFolder && chosen.has(entry.path));
-      if (folder) await go(folder.path);
-      else finish(picked);
-      return;
-    }
-    finish(picked.length > 1 ? picked : [path]);
+    if (!typed) return finish(kind === "folder" ? [place.path] : []);
+    const path = isAbsolute(typed) ? typed : joined(typed);
+    // A file may be called like a folder beside it.
+    const isFolder = (kind !== "save" || isWay(typed)) && (await listFolder(path).catch(() => null)) !== null;
+    if (isFolder === (kind === "folder")) finish([path]);
+    else if (isFolder) await enter(path);
+    else trouble.textContent = `There is no folder “${typed}” here.`;
   }
 
   const form = element(
@@ -136,13 +149,19 @@ export function fileForm(
     void submit();
   });
   cancel.addEventListener("click", () => done([]));
-  up.addEventListener("click", () => place.parent && void go(place.parent));
+  up.addEventListener("click", () => place.parent && void enter(place.parent));
   create.addEventListener("click", () => {
-    const wanted = name.value.trim();
-    void go(joined(kind === "folder" && wanted ? wanted : "New folder"), makeFolder);
+    const wanted = kind === "folder" && !chosen.size && name.value.trim();
+    void enter(joined(wanted || "New folder"), makeFolder);
+  });
+  name.addEventListener("input", () => {
+    if (!chosen.size) return;
+    chosen.clear();
+    draw();
   });
   filter.addEventListener("change", draw);
   list.addEventListener("keydown", (event) => {
+    if (event.key === "Enter") form.requestSubmit();
     if (event.key !== "ArrowDown" && event.key !== "ArrowUp") return;
     event.preventDefault();
     const rows = [...list.children];
