@@ -199,7 +199,14 @@ const lengthsOf = (layer: Layer, factor: number): LayerPatch => ({
   ...scaleType(layer, factor),
 });
 
+/** What a repeat or blend is made by, apart from the layers that it names and how the whole lies */
+const settingsOf = ({ repeat, blendSpec }: Layer) => ({
+  ...(repeat && { ...repeat, source: "", lie: undefined }),
+  ...(blendSpec && { ...blendSpec, a: "", b: "" }),
+});
+
 function sameLook(one: Layer, other: Layer, factor: number): boolean {
+  if (!alike(settingsOf(one), settingsOf(other))) return false;
   let grown: readonly LayerPatch[] | null = null;
   for (const key of new Set([...Object.keys(one), ...Object.keys(other)]) as Set<keyof Layer>) {
     if (ownFields.has(key) || alike(one[key], other[key])) continue;

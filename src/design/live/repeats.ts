@@ -121,7 +121,13 @@ export function regenerateRepeat(board: Artboard, group: Layer): readonly Layer[
       const top = layer.id === spec.source;
       const copy = patchRecord(layer, {
         ...(layer.kind !== "group" && placedLayer(layer, board, board, placing)),
-        symbolID: undefined,
+        // What is live in the source is copied as it stands: it would look for its own source or ends here.
+        ...{ symbolID: undefined, repeat: undefined, blendSpec: undefined },
+        ...((layer.repeatCopy || layer.blendStep) && {
+          repeatCopy: undefined,
+          blendStep: undefined,
+          locked: false,
+        }),
         id: ids.get(layer.id)!,
         parent: ids.get(layer.parent ?? "") ?? group.id,
         ...(top && {

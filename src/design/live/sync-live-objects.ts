@@ -2,7 +2,7 @@ import { newID } from "../../base/id.ts";
 import { patchRecord } from "../../base/patch-record.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { ancestorGroups, fitGroupsToChildren, layerTreeIndex, replaceLayers } from "../layer-tree.ts";
-import { findArtboard } from "../operations/find.ts";
+import { findArtboard, withDescendants } from "../operations/find.ts";
 import { layersBounds } from "../operations/transform.ts";
 import type { Artboard, Design, Layer } from "../records/index.ts";
 import { type Artwork, artworkOf } from "./artwork.ts";
@@ -16,12 +16,11 @@ import { lyingThere, regenerateRepeat } from "./repeats.ts";
  */
 export function syncLiveObjects(before: Design, after: Design): Design {
   if (before === after || before.artboards === after.artboards) return after;
-  let doc = withBroughtSymbols(before, after);
-  if (doc.symbols?.length) {
-    doc = withoutNestedCopies(doc);
-    for (const { id } of doc.symbols!) doc = syncSymbol(before, doc, id);
-  }
-  return syncMade(before, doc);
+  const made = syncMade(before, withBroughtSymbols(before, after));
+  if (!made.symbols?.length) return made;
+  let doc = withoutNestedCopies(made);
+  for (const { id } of doc.symbols!) doc = syncSymbol(before, doc, id);
+  return syncMade(made, doc);
 }
 
 /** Copies follow what is repeated, steps what they lie between; what was done to the whole is remembered, so that later copies lie as the others. */
@@ -31,7 +30,12 @@ function syncMade(before: Design, design: Design): Design {
   for (const { id: boardID, layers } of design.artboards) {
     const earlier = known.get(boardID);
     if (layers === earlier?.layers) continue;
-    for (const { id } of layers.filter(({ repeat, blendSpec }) => repeat || blendSpec)) {
+    const depth = (layer: Layer) => ancestorGroups(layers, layer).length;
+    // What lies in a repeat comes before it, or its copies would be those of the step before.
+    const live = layers
+      .filter(({ repeat, blendSpec }) => repeat || blendSpec)
+      .toSorted((a, b) => depth(b) - depth(a));
+    for (const { id } of live) {
       const board = findArtboard(doc, boardID)!;
       const group = layerTreeIndex(board.layers).byID.get(id);
       if (!group) continue;
@@ -145,17 +149,31 @@ function carryEdit(design: Design, earlier: Artwork, now: Artwork, boardID: stri
     const before = counterparts.get(layer.id);
     const patch = carriedEdit(layer, before?.layer, before?.own, boards, placing);
     const parent = ids.get(layer.parent ?? "") ?? groupID;
-    const { shadeOf, repeat } = layer;
+    const { shadeOf, repeat, blendSpec } = layer;
+    const own = (id: string) => ids.get(id) ?? id;
     const links = {
       parent,
-      ...(shadeOf && { shadeOf: ids.get(shadeOf) ?? shadeOf }),
-      ...(repeat && !before && { repeat: { ...repeat, source: ids.get(repeat.source) ?? repeat.source } }),
+      ...(shadeOf && { shadeOf: own(shadeOf) }),
+      ...(repeat !== before?.layer.repeat && {
+        repeat: repeat && lyingThere({ ...repeat, source: own(repeat.source) }, placing),
+      }),
+      ...(blendSpec !== before?.layer.blendSpec && {
+        blendSpec: blendSpec && { ...blendSpec, a: own(blendSpec.a), b: own(blendSpec.b) },
+      }),
     };
     return before
       ? patchRecord(before.own, { ...patch, ...links })
       : patchRecord(layer, { ...patch, ...links, id: ids.get(layer.id)! });
   });
-  const gone = new Set(copy.layers.map(({ id }) => id));
+  const live = new Set(renewed.flatMap(({ id, repeat, blendSpec }) => (repeat || blendSpec ? id : [])));
+  const released = artworkOf(board, group, true).layers.filter(
+    ({ repeatCopy, blendStep, parent }) => (repeatCopy || blendStep) && !live.has(parent ?? ""),
+  );
+  const left = withDescendants(
+    board.layers,
+    released.map(({ id }) => id),
+  );
+  const gone = new Set([...copy.layers.map(({ id }) => id), ...left]);
   const kept = new Map(renewed.map((layer) => [layer.id, layer]));
   return updateArtboardLayers(design, boardID, (layers) => {
     const staying = layers.flatMap((layer) => (gone.has(layer.id) ? (kept.get(layer.id) ?? []) : layer));
