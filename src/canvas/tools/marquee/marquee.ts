@@ -1,3 +1,4 @@
+import { pointsBounds } from "../../../design/geometry.ts";
 import { addPixelSelectionShape } from "../../../design/pixel-selection.ts";
 import type { Artboard, Point, SelectionShape } from "../../../design/records/index.ts";
 import type { CanvasTool, Pointing } from "../../board/types.ts";
@@ -37,10 +38,10 @@ const selectingTool = (id: "marquee" | "lasso"): CanvasTool => ({
         const artboard = pageDrawnOn(board, points);
         const shape = draw(artboard, at);
         const { view, pixelSel, sel } = editor.state.get();
+        const { w, h } = shape.kind === "poly" ? pointsBounds(shape.points) : shape;
         const isClick =
-          shape.kind === "poly"
-            ? shape.points.length < 3
-            : Math.max(Math.abs(shape.w), Math.abs(shape.h)) * view.zoom < smallest;
+          Math.max(Math.abs(w), Math.abs(h)) * view.zoom < smallest ||
+          (shape.kind === "poly" && shape.points.length < 3);
         if (isClick) {
           if (mode === "new") editor.setPixelSel(null);
           return;

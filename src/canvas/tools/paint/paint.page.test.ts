@@ -14,6 +14,7 @@ import { createEditor, type Editor } from "../../editor/editor.ts";
 import { newSession } from "../../editor/session.ts";
 import { blobTool } from "../blob/blob.tsx";
 import { gridTool } from "../grid/grid.tsx";
+import { lassoTool } from "../marquee/marquee.ts";
 import { maskEraseTool } from "../mask-brush/mask-brush.ts";
 import { pencilTool } from "../pencil/pencil.tsx";
 import { healTool } from "../retouch/retouch.tsx";
@@ -113,6 +114,14 @@ test("the eraser takes paint off a layer that nobody has selected, and leaves hi
     [{ lockPixels: true }, "“Art” is locked. Unlock it in Layers to paint on it."],
   ] as const)
     expect(erase(fields, ["art"])).toEqual({ ...untouched, said: [said] });
+});
+
+test("a click with the lasso ends the selection, though the hand trembles", () => {
+  const { editor } = draw([...through(50, 51, 51), { x: 51, y: 101 }], [], lassoTool, (editor) => {
+    const { boardID } = editor.state.get().sel;
+    editor.setPixelSel({ boardID, shapes: [{ kind: "rect", op: "add", x: 0, y: 0, w: 100, h: 200 }] });
+  });
+  expect(editor.state.get().pixelSel).toBeNull();
 });
 
 test("on a photo the eraser stays inside the selection, as strong as it was set", async () => {
