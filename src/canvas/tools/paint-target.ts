@@ -1,6 +1,7 @@
 import { isEffectivelyHidden, isEffectivelyLocked } from "../../design/layer-tree.ts";
 import type { Artboard, Layer } from "../../design/records/index.ts";
 import { layerPictureSource } from "../../render/artboard/layer-picture.ts";
+import { keepsBox } from "../../render/paint/layer-painting.ts";
 import { hitContext } from "../board/hit-context.ts";
 import { type PickedLayer, pickImageAt, pickTargetAt } from "../board/hit-tests.ts";
 import type { Board, Press } from "../board/types.ts";
@@ -52,10 +53,10 @@ export function tellUnreadable({ images, notify, state }: Editor, layer: Layer):
 }
 
 /** Says why only a part of what was put on a pixel layer is there, or nothing. */
-export const tellTooFine = ({ notify }: Editor, { name }: Layer): void =>
-  notify(
-    `${name ? `“${name}”` : "This layer"} is too fine to grow that far. Put this on a layer of its own.`,
-  );
+export function tellCutOff({ notify }: Editor, layer: Layer): void {
+  const why = keepsBox(layer) ? "has a mask and can't grow" : "is too fine to grow that far";
+  notify(`${layer.name ? `“${layer.name}”` : "This layer"} ${why}. Put this on a layer of its own.`);
+}
 
 const around = (board: Board, { point, boardUnder }: Press) =>
   [board.activeBoard(), board.selected(), point, boardUnder, hitContext(board)] as const;

@@ -1,6 +1,7 @@
 import { refitToBox } from "../../design/box-refit.ts";
 import {
   commonBounds,
+  grownRect,
   pointsBounds,
   rectContains,
   rectCorners,
@@ -189,7 +190,7 @@ export async function redrawnLayer(
   const matrix = toPixels(board, layer, { width, height });
   const whole = { x: 0, y: 0, w: width, h: height };
   const wanted = wholePixels(pixelRegion(board, layer, { width, height }, area));
-  const region = commonBounds(wanted, growsTo(board, layer, matrix, whole));
+  const region = commonBounds(wanted, keepsBox(layer) ? whole : toPageEdges(board, matrix, whole));
   if (!region || !rectContains(whole, region) || region.w * region.h <= quickPixels) return null;
   const drawPart: Draw = (context, part) => draw(context, part, matrix);
   if (!photo) {
@@ -315,11 +316,12 @@ export class LayerPainting {
   readonly #draw: Draw;
   /** How far it may reach, and where its canvas lies, in pixels of the start */
   readonly #limits: Rect;
+  readonly #keepsBox: boolean;
   #area: Rect;
   #canvas: PaintedCanvas;
   #first: PaintedCanvas;
   #painted: Rect | null = null;
-  /** What lies where the layer can't grow, since it would take too many pixels: a part of some region, or all of one */
+  /** What lies where the layer can't grow, for its many pixels or its mask: a part of some region, or all of one */
   readonly cutOff = { part: false, all: false };
 
   /**
@@ -336,7 +338,8 @@ export class LayerPainting {
     this.#draw = draw;
     this.#canvas = this.#first = start;
     this.#area = { x: 0, y: 0, w: width, h: height };
-    this.#limits = adds ? growsTo(board, layer, this.matrix, this.#area) : this.#area;
+    this.#limits = adds ? toPageEdges(board, this.matrix, this.#area) : this.#area;
+    this.#keepsBox = keepsBox(layer);
     this.#show();
   }
 
@@ -344,10 +347,13 @@ export class LayerPainting {
   refresh(region: Rect): boolean {
     const reached = commonBounds(wholePixels(region), this.#limits);
     const whole = reached && unionBounds([this.#area, reached])!;
-    const isTooLarge = !!whole && whole.w * whole.h > mostPixels && !rectContains(this.#area, reached);
-    const wanted = isTooLarge ? commonBounds(reached, this.#area) : reached;
-    this.cutOff.part ||= isTooLarge;
-    this.cutOff.all ||= isTooLarge && !wanted;
+    const isCut =
+      !!whole && (this.#keepsBox || whole.w * whole.h > mostPixels) && !rectContains(this.#area, reached);
+    const wanted = isCut ? commonBounds(reached, this.#area) : reached;
+    // A layer that is as large as its page may end a pixel before it.
+    const isMissed = isCut && !rectContains(grownRect(this.#area, 2), reached);
+    this.cutOff.part ||= isMissed;
+    this.cutOff.all ||= isMissed && !wanted;
     if (!wanted) return false;
     this.#painted = unionBounds(this.#painted ? [this.#painted, wanted] : [wanted])!;
     const grows = !rectContains(this.#area, wanted);
@@ -442,10 +448,10 @@ export class LayerPainting {
   }
 }
 
-/** To the edges of the page. What a picture hides ends at its edges, so a layer with such a mask keeps its box. */
-function growsTo(board: Artboard, { mask }: Layer, matrix: DOMMatrix, area: Rect): Rect {
-  if (mask?.ops?.some(({ type }) => type === "bitmap")) return area;
-  const { width, height } = board;
+/** What a picture hides ends at its edges, so a layer with such a mask doesn't grow. */
+export const keepsBox = ({ mask }: Layer): boolean => !!mask?.ops?.some(({ type }) => type === "bitmap");
+
+function toPageEdges({ width, height }: Artboard, matrix: DOMMatrix, area: Rect): Rect {
   const corners = [
     { x: 0, y: 0 },
     { x: width, y: 0 },

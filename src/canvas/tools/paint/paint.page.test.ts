@@ -83,15 +83,25 @@ test("a stroke goes to the page under the hand, also when it begins beside all p
   });
 });
 
-test("a layer that is too fine to grow as far as the brush says so, and nothing is left to undo", () => {
-  const src = pictures.addCanvas(createCanvas(4000, 3000));
-  const box = { x: 0, y: 0, w: 20, h: 15, fit: "fill", paint: true } as const;
-  const photo = createLayer("image", { ...box, id: "photo", name: "Photo", src });
-  expect(paint(through(120, 150), [photo])).toEqual({
-    said: ["“Photo” is too fine to grow that far. Put this on a layer of its own."],
-    canUndo: false,
-    layers: [1, 0],
-  });
+test("a layer that can't grow as far as the brush says why, and nothing is left to undo", () => {
+  const box = { x: 0, y: 0, w: 20, h: 15, fit: "fill", paint: true, id: "photo", name: "Photo" } as const;
+  const hidden = {
+    type: "bitmap",
+    id: "cut",
+    mode: "erase",
+    src: pictures.addCanvas(createCanvas(9, 9)),
+  } as const;
+  for (const [width, mask, why] of [
+    [4000, undefined, "is too fine to grow that far"],
+    [40, { enabled: true, strokes: [], ops: [hidden] }, "has a mask and can't grow"],
+  ] as const) {
+    const src = pictures.addCanvas(createCanvas(width, 0.75 * width));
+    expect(paint(through(120, 150), [createLayer("image", { ...box, src, mask })])).toEqual({
+      said: [`“Photo” ${why}. Put this on a layer of its own.`],
+      canUndo: false,
+      layers: [1, 0],
+    });
+  }
 });
 
 test("the eraser takes paint off a layer that nobody has selected, and leaves hidden ones and locked pixels alone", () => {

@@ -18,7 +18,7 @@ import {
 import type { Editor } from "../../editor/editor.ts";
 import { BrushedLine } from "../brushed-line.tsx";
 import { brushMask } from "../mask-brush/mask-brush.ts";
-import { refusesPaint, takeLayer, tellTooFine, tellUnreadable } from "../paint-target.ts";
+import { refusesPaint, takeLayer, tellCutOff, tellUnreadable } from "../paint-target.ts";
 
 /** Where the last stroke ended: Shift draws a straight line from there. */
 const lastStroke = memoryKey<{ readonly id: string; readonly at: Point } | null>(null);
@@ -186,7 +186,7 @@ function paint(board: Board, press: Press, layer: Layer, erase: boolean, isNew =
       while (pointDistance(at, pen.point) > 1) approach();
       last.set({ id: layer.id, at });
       editor.commit(stroke.end(board.doc()));
-      if (stroke.isCutOff) tellTooFine(editor, layer);
+      if (stroke.isCutOff) tellCutOff(editor, layer);
       board.redraw(artboard.id);
     },
     cancel: () => {

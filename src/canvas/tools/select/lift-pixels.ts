@@ -14,7 +14,7 @@ import type { Board, Press, PressResult } from "../../board/types.ts";
 import { renderPixelRatio } from "../../editor/canvas-preferences.ts";
 import type { Editor } from "../../editor/editor.ts";
 import { activeBoard, singleLayer } from "../../editor/selectors.ts";
-import { tellTooFine, tellUnreadable } from "../paint-target.ts";
+import { tellCutOff, tellUnreadable } from "../paint-target.ts";
 
 /** Where pixels were taken up, and how far from there they lie now. */
 interface Lifting {
@@ -154,7 +154,7 @@ export function liftPixels(board: Board, press: Press): PressResult {
           show();
         }
         editor.commit(lifted.end(board.doc()));
-        if (lifted.isCutOff) tellTooFine(editor, layer);
+        if (lifted.isCutOff) tellCutOff(editor, layer);
         layDown(editor, start, offset);
       } else {
         lifted.cancel();
