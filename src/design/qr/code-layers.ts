@@ -122,8 +122,8 @@ export function placedCodeBox(board: Artboard, group: Layer): LayerRect {
   return layerRectPx(board, dots ?? eyes ?? background ?? group);
 }
 
-/** The design of a placed code, with the colours that its parts have been given since. */
-export function placedCodeSpec(board: Artboard, group: Layer): QrSpec {
+/** The design of a placed code, with the colours and the logo that its parts have been given since. */
+export function placedCodeSpec(board: Artboard, group: Layer, assets: Design["assets"]): QrSpec {
   const spec = readQrSpec(group.qr);
   const { background, dots, eyes, plate, logo } = partsOf(board.layers, group);
   if (!dots && !eyes) return spec;
@@ -140,6 +140,7 @@ export function placedCodeSpec(board: Artboard, group: Layer): QrSpec {
         spec.logo &&
         !logo.hidden && {
           ...spec.logo,
+          src: assets[logo.assetID ?? ""]?.src ?? spec.logo.src,
           plate: plate !== undefined && !plate.hidden,
           plateColour: painted(plate?.background, spec.logo.plateColour),
         }) ||
@@ -163,13 +164,24 @@ export function updateQrCode(
   if (!board || !group) return design;
   const { x, y, w, rotation } = placedCodeBox(board, group);
   const made = buildQrLayers(spec, board, { x: x - board.x, y: y - board.y, size: w }, logoAsset);
-  const old = Object.values(partsOf(board.layers, group));
+  const parts = partsOf(board.layers, group);
+  const old = Object.values(parts);
+  const shown = design.assets[parts.logo?.assetID ?? ""]?.src;
+  // What was cut out of the old logo is nothing to another one.
+  const isOtherLogo = spec.logo && shown !== spec.logo.src;
+  const ofOldLogo = { crop: undefined, mask: undefined, processedSrc: undefined, retouch: undefined };
   const renewed = made.parts.map((part): Layer => {
     const before = old.find(({ name, kind }) => name === part.name && kind === part.kind);
     const { id, rotation: _upright, opacity, locked, ...drawn } = part;
     const look = { hidden: undefined, flipX: undefined, flipY: undefined, fillGradient: undefined };
     return before
-      ? patchRecord(before, { ...look, ...drawn, parent: groupID, rotation })
+      ? patchRecord(before, {
+          ...look,
+          ...(before === parts.logo && isOtherLogo && ofOldLogo),
+          ...drawn,
+          parent: groupID,
+          rotation,
+        })
       : { ...drawn, id, opacity, locked, parent: groupID, rotation };
   });
   const gone = withDescendants(

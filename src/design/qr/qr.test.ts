@@ -74,10 +74,34 @@ test("the designer opens with the colours that the parts have been given", () =>
   const ids = (name: string) => code.parts().flatMap((part) => (part.name === name ? part.id : []));
   code.doc = updateLayers(code.doc, code.boardID, ids("QR dots"), { fill: "#004400" });
   code.doc = updateLayers(code.doc, code.boardID, ids("QR background"), { hidden: true });
-  expect(placedCodeSpec(code.doc.artboards[1], code.group())).toMatchObject({
+  expect(placedCodeSpec(code.doc.artboards[1], code.group(), {})).toMatchObject({
     colour: "#004400",
     background: "transparent",
   });
+});
+
+test("a logo that was replaced on the page stays when the code is edited, and another one isn't cut like it", () => {
+  const code = turnedCode();
+  const { id } = code.group();
+  const assets = {
+    old: { src: "picture:old" },
+    replaced: { src: "picture:replaced" },
+    next: { src: "picture:next" },
+  };
+  const logo = { src: "picture:old", size: 22, plate: true, plateColour: "#ffffff" };
+  const update = (src: string, assetID: string) =>
+    updateQrCode({ ...code.doc, assets }, code.boardID, id, { ...spec, logo: { ...logo, src } }, assetID);
+  const logoLayer = () => code.parts().find(({ name }) => name === "Logo")!;
+  code.doc = update("picture:old", "old");
+  const crop = { x: 10, y: 20, zoom: 2 };
+  code.doc = updateLayers(code.doc, code.boardID, [logoLayer().id], { assetID: "replaced", crop });
+  const { src } = placedCodeSpec(code.doc.artboards[1], code.group(), assets).logo!;
+  expect(src).toBe("picture:replaced");
+  code.doc = update(src, "replaced");
+  expect(logoLayer().crop).toEqual(crop);
+  code.doc = update("picture:next", "next");
+  expect(logoLayer()).toMatchObject({ assetID: "next" });
+  expect(logoLayer().crop).toBeUndefined();
 });
 
 test("a code that is a symbol opens with its newest link, whichever copy is edited", () => {
@@ -88,7 +112,7 @@ test("a code that is a symbol opens with its newest link, whichever copy is edit
   const next = { ...spec, content: { type: "link", url: "book.example/second" } } as const;
   history.commit(updateQrCode(history.doc, code.boardID, code.group().id, next));
   const copy = history.doc.artboards[0].layers.find(({ qr }) => qr)!;
-  expect(placedCodeSpec(history.doc.artboards[0], copy).content).toEqual(next.content);
+  expect(placedCodeSpec(history.doc.artboards[0], copy, {}).content).toEqual(next.content);
 });
 
 test("every check speaks", () => {

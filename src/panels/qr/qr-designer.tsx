@@ -35,8 +35,8 @@ interface QrDesignerProps {
 export function QrDesigner({ detail, onClose }: QrDesignerProps) {
   const editor = useEditor();
   const [place] = useState(() => codePlace(editor, detail));
-  const { board, group } = place;
-  const [first] = useState(() => (group ? placedCodeSpec(board, group) : plainSpec));
+  const { doc, board, group } = place;
+  const [first] = useState(() => (group ? placedCodeSpec(board, group, doc.assets) : plainSpec));
   const [spec, setSpec] = useState(first);
   // Nobody else holds the logo until the code is placed.
   const held = useRef(spec);
