@@ -5,6 +5,7 @@ import { createLayer } from "../layer-factory.ts";
 import { layersInPaintOrder } from "../layer-tree.ts";
 import { makeRepeat } from "../live/repeats.ts";
 import { createSymbol, placeSymbol } from "../live/symbols.ts";
+import type { Layer } from "../records/index.ts";
 import { makeSizeSpec } from "../sizes/canvas-presets.ts";
 import { addSizedArtboards, changeFormat, copyToFormats } from "./sized-artboards.ts";
 
@@ -84,6 +85,26 @@ it("leaves a cover on the book of the photo that fills the page, however that is
   expect(coverOn(1000, 2000)).toEqual([700, 400, 400, 800]);
   // All of its height shows in both.
   expect(coverOn(2000, 1000, { width: 4000, height: 1000 })).toEqual([1100, 200, 200, 400]);
+});
+
+it("keeps a logo in shape and together, and the squares of a code that fills its page square", () => {
+  const inStory = (layers: readonly Layer[], transparent: boolean) => {
+    const whole = designFromArtboards([{ ...page, name: "Whole", transparent, layers }]);
+    const [board] = changeFormat(whole, whole.artboards[0]!.id, {
+      name: "",
+      width: 1000,
+      height: 2000,
+    }).artboards;
+    return board!.layers.map(({ x, y, w, h }) => [x, y, w, h]);
+  };
+  const seal = createLayer("shape", { shape: "ellipse", x: 0, y: 0, w: 100, h: 100 });
+  const name = createLayer("text", { x: 10, y: 80, w: 80, h: 10 });
+  const [inMiddle, below] = [
+    [0, 25, 100, 50],
+    [10, 65, 80, 5],
+  ];
+  expect(inStory([seal, name], true)).toEqual([inMiddle, below]);
+  expect(inStory([createLayer("group", { x: 0, y: 0, w: 100, h: 100, qr: {} })], false)).toEqual([inMiddle]);
 });
 
 it("covers no neighbour when a page becomes larger where it stands", () => {

@@ -1,5 +1,6 @@
 import { patchRecord } from "../../base/patch-record.ts";
 import { type ClippingSet, clippingSets } from "../clipping-sets.ts";
+import { shapeKindOf } from "../design-summary.ts";
 import { layerRectPx, rotatedBounds, unionBounds } from "../geometry.ts";
 import { childLayers, descendantBounds, descendantLayers, replaceLayers } from "../layer-tree.ts";
 import { pageSide } from "../page-side.ts";
@@ -34,6 +35,11 @@ export function resizeArtboardContent(
     for (const inner of layer.kind === "group" ? descendantLayers(artboard.layers, layer.id) : [])
       boxes.set(inner.id, carriedWithin(inner, within, box));
   };
+  if (isEmblem(artboard)) {
+    const [w, h] = [(100 * factor) / across, (100 * factor) / down];
+    const middle = { x: 50 - w / 2, y: 50 - h / 2, w, h };
+    for (const layer of artboard.layers) boxes.set(layer.id, carriedWithin(layer, wholePage, middle));
+  }
   const pieces: Piece[] = [];
   const opened = new Set<string>();
   let ground: Layer | undefined;
@@ -48,7 +54,7 @@ export function resizeArtboardContent(
       }
       if (base.kind === "image" && coversPage(base) && !base.paint) ground = base;
       if (painted) pieces.push({ ...pieceOf(artboard, set, painted), painted: true });
-      else if (!coversPage(base)) pieces.push(pieceOf(artboard, set));
+      else if (!coversPage(base) || base.qr) pieces.push(pieceOf(artboard, set));
       else if (set.length === 1 && isGroupedPage(artboard, base)) {
         opened.add(base.id);
         place(base, boxOf(base));
@@ -60,7 +66,7 @@ export function resizeArtboardContent(
         }
     }
   };
-  look(null);
+  if (!boxes.size) look(null);
   const xs = placedAlong(pieces, "x", artboard.width, width, factor);
   const ys = placedAlong(pieces, "y", artboard.height, height, factor);
   for (const piece of pieces) {
@@ -97,6 +103,17 @@ export function resizeArtboardContent(
   );
   return { ...resized, layers: fitted };
 }
+
+const wholePage: Rect = { x: 0, y: 0, w: 100, h: 100 };
+
+/** A logo on a page of its own: without a ground nothing belongs to the page's edges, and all of it stays together. */
+const isEmblem = ({ layers, transparent }: Artboard): boolean =>
+  Boolean(transparent) &&
+  !childLayers(layers, null).some(
+    (layer) =>
+      coversPage(layer) &&
+      ((layer.kind === "image" && !layer.paint) || (layer.kind === "shape" && shapeKindOf(layer) === "rect")),
+  );
 
 /**
  * A page whose words and photos were put into one group is laid out like any other: stretched as a whole, round photos
@@ -215,7 +232,7 @@ function placedAlong(
   for (const piece of pieces) {
     const [layer] = piece.set;
     const [start, size] = [layer[axis], layer[side]];
-    const isBand = !piece.painted && !layer.rotation && start <= 0.5 && start + size >= 99.5;
+    const isBand = !piece.painted && !layer.qr && !layer.rotation && start <= 0.5 && start + size >= 99.5;
     // Words as large as their box would no longer reach its ends.
     const isFitted = layer.textSizing === "auto" || layer.textFit;
     const isWideText = axis === "x" && layer.kind === "text" && size >= 70 && !isFitted;
