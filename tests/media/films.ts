@@ -46,6 +46,12 @@ const films = {
   "lost.mp4": [...picture(3), ...sound(3), ...h264, ...aac, ...lost],
   "lost.mkv": [...picture(3), ...sound(3), ...h264, ...aac, ...lost],
   "mp3.mp4": [...sound(3), "-c:a", "libmp3lame"],
+  // A page of a talk, and the next one for its last two seconds
+  "pages.mkv": [
+    ...picture(3, { filter: `${stripes},select='not(mod(n\\,30))*lt(n\\,60)'` }),
+    ...sound(3),
+    ...["-vsync", "vfr", ...h264, ...aac],
+  ],
   // A recording to a pipe never learns its length.
   "recording.webm": [
     ...picture(3),

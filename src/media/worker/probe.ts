@@ -1,4 +1,4 @@
-import { openForeign } from "../foreign/input.ts";
+import { clockStart, openForeign } from "../foreign/input.ts";
 import { probeMp4 } from "../mp4/tracks.ts";
 import { VideoTrackDecoder } from "../pictures/track-decoder.ts";
 import { openSound } from "../sound/open-sound.ts";
@@ -36,7 +36,9 @@ async function readFacts(url: string, sound: boolean): Promise<MediaFacts | null
   decoder.close();
   if (tables) return { duration: tables.duration, width, height, fps, hasAudio: Boolean(tables.audio) };
   const input = await openForeign(url);
-  const hasAudio = Boolean(await input?.getPrimaryAudioTrack());
+  const heard = await input?.getPrimaryAudioTrack();
+  // Somebody may speak on for minutes over the last page of a talk.
+  const end = input && heard ? (await heard.computeDuration()) - (await clockStart(input)) : 0;
   input?.dispose();
-  return { duration, width, height, fps, hasAudio };
+  return { duration: Math.max(duration, end), width, height, fps, hasAudio: Boolean(heard) };
 }

@@ -28,7 +28,8 @@ test("a file tells what a project has to know of it", async () => {
     ...{ duration: expect.closeTo(3, 1), width: 384, height: 216, fps: 30, hasAudio: true },
   });
   expect(await item("upright.mp4")).toMatchObject({ width: 216, height: 384, hasAudio: false });
-  expect((await item("recording.webm")).duration).toBeCloseTo(3, 1);
+  for (const name of ["recording.webm", "pages.mkv"] as const)
+    expect((await item(name)).duration).toBeCloseTo(3, 1);
   const sound = await item("click.aiff");
   expect(sound).toMatchObject({ kind: "audio", duration: 3, width: 0, hasAudio: true });
   expect("fps" in sound).toBe(false);
