@@ -3,7 +3,7 @@ import { effectById } from "../catalogs/effects.ts";
 import type { KivoClip } from "../records/clip.ts";
 import { effectPath } from "../records/keyframe.ts";
 import type { EffectInstance } from "../records/look.ts";
-import type { MediaItem } from "../records/media.ts";
+import { countedRate, type MediaItem } from "../records/media.ts";
 import { clipValueAt } from "./keyframes.ts";
 
 export function effectParamAt(clip: KivoClip, effect: EffectInstance, key: string, frame: number): number {
@@ -19,7 +19,7 @@ export function sourceTimeAt(clip: KivoClip, frame: number, fps: number, media?:
   const time = clip.reverse ? clip.in + (clip.length / fps) * clip.speed - done : clip.in + done;
   if (!media || media.kind === "image") return Math.max(0, time);
   // Half a picture before the end: a player that is asked for the very end shows nothing.
-  return clamp(time, 0, Math.max(0, media.duration - 0.5 / (media.fps || fps)));
+  return clamp(time, 0, Math.max(0, media.duration - 0.5 / countedRate(media, fps)));
 }
 
 /**
@@ -38,7 +38,7 @@ const late = 0.15;
  * the first seconds of a clip run evenly.
  */
 export const pictureTimeAt = (clip: KivoClip, frame: number, fps: number, media: MediaItem): number =>
-  shownTimeAt(clip, frame, fps, media) + late / (media.fps || fps);
+  shownTimeAt(clip, frame, fps, media) + late / countedRate(media, fps);
 
 /** What the fades leave of picture and sound at a frame, 0..1 */
 export function fadeGainAt(clip: KivoClip, frame: number): number {

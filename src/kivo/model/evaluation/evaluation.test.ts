@@ -92,6 +92,15 @@ describe("a clip", () => {
     expect([0, 1, 2, 3, 50, 99].map(shown)).toEqual([20, 21, 22, 23, 70, 119]);
   });
 
+  test("of recorded pages turns them when they were turned, however seldom that was", () => {
+    const pages = { ...sampleMedia.talk, fps: 0.2 };
+    const film = newClip("video", "t", 0, 300);
+    expect([149, 150].map((frame) => Math.floor(pictureTimeAt(film, frame, 30, pages) * 0.2))).toEqual([
+      0, 1,
+    ]);
+    expect(pictureTimeAt(film, 299, 30, pages)).toBeGreaterThan(9.9);
+  });
+
   test.each([1, 2, 0.5])("backwards at speed %d shows the pictures that it shows forwards", (speed) => {
     const film = newClip("video", "t", 7, 60, { in: 2, speed });
     const shown = (fields: object) =>

@@ -25,5 +25,16 @@ export interface MediaItem {
   readonly generated?: boolean;
 }
 
+/** Whether pictures come as often as a camera takes them, also at rates such as 29.97. Files may round their times. */
+const isSteady = (fps: number): boolean =>
+  fps > 9 && [fps, fps * 1.001].some((rate) => Math.abs(rate / Math.round(rate) - 1) < 0.001);
+
+/**
+ * Frames by which the file is counted, for each second. Where the pages of a talk were recorded, pictures come now and
+ * then, one a minute perhaps: such files are counted as the film is.
+ */
+export const countedRate = ({ fps = 0 }: MediaItem, filmRate: number): number =>
+  isSteady(fps) ? fps : filmRate;
+
 /** What a clip made from the file is called: the file's name without its ending. */
 export const nameWithoutEnding = (name: string): string => name.replace(/(?!^)\.[^.]*$/, "");

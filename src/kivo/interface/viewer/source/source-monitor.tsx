@@ -7,7 +7,7 @@ import { addressOf } from "../../../engine/media/address.ts";
 import { firstFrameFrom } from "../../../model/operations/edges.ts";
 import { type Placed, placeMedia } from "../../../model/operations/placing.ts";
 import { clipEnd } from "../../../model/records/clip.ts";
-import type { MediaItem } from "../../../model/records/media.ts";
+import { countedRate, type MediaItem } from "../../../model/records/media.ts";
 import { formatTimecode } from "../../../model/timecode.ts";
 import { landingOf } from "../../commands/reach.ts";
 import { type KivoEditor, useKivo, useProject } from "../../editor/context.ts";
@@ -24,7 +24,7 @@ interface Marks {
 export function SourceMonitor({ media }: { readonly media: MediaItem }) {
   const editor = useKivo();
   const filmRate = useProject((project) => project.fps);
-  const rate = media.fps || filmRate;
+  const rate = countedRate(media, filmRate);
   const last = Math.max(0, Math.round(media.duration * rate) - 1);
   const element = useRef<HTMLVideoElement & HTMLAudioElement>(null);
   const room = useRef<HTMLDivElement>(null);
