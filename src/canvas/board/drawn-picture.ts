@@ -9,7 +9,8 @@ import {
 import { layerPointMapping } from "../../design/layer-space.ts";
 import { vecScale } from "../../design/points.ts";
 import type { Artboard, Layer, Point, Rect } from "../../design/records/index.ts";
-import { imageDrawRect, layerPictureSource } from "../../render/artboard/layer-picture.ts";
+import { smartPart } from "../../design/smart-part.ts";
+import { imageDrawRect, layerPictureSource, smartObjectBoard } from "../../render/artboard/layer-picture.ts";
 import { pictureSize } from "../../render/canvas.ts";
 import { paintedSquares } from "../../render/paint/painted-canvas.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
@@ -22,12 +23,21 @@ export function shownPicture({ editor }: Board, layer: Layer): DecodedPicture | 
   return paintedSquares(source)?.photo ?? editor.images.get(source);
 }
 
-/** Where the whole picture lies, also what its frame hides, in pixels from the corner of the unturned box. */
+/**
+ * Where the whole picture lies, also what its frame hides, in pixels from the corner of the unturned box. Smart objects
+ * are pictures, too.
+ */
 export function drawnPicture(board: Board, artboard: Artboard, layer: Layer): Rect | null {
+  const contents = smartObjectBoard(layer, board.doc());
   const picture = shownPicture(board, layer);
+  const size = contents ? smartPart(contents, layer.smart?.part) : picture && pictureSize(picture);
   const { w, h } = layerRectPx(artboard, layer);
-  return picture && imageDrawRect(pictureSize(picture), w, h, layer);
+  return size && imageDrawRect(size, w, h, layer);
 }
+
+/** Painted pixels fill their box, and some pictures the four corners that they lie in: nothing of them is hidden. */
+export const movesInFrame = ({ kind, paint, quad, fit }: Layer): boolean =>
+  kind === "image" && !paint && !(quad && fit === "fill");
 
 /** Between the board and a picture as it is seen there, also in perspective: points in 0..1 of the whole picture */
 export interface PictureMapping {

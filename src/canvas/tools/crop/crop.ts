@@ -3,7 +3,7 @@ import { layerRectPx } from "../../../design/geometry.ts";
 import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, Layer } from "../../../design/records/index.ts";
-import { drawnPicture } from "../../board/drawn-picture.ts";
+import { drawnPicture, movesInFrame } from "../../board/drawn-picture.ts";
 import { hitContext } from "../../board/hit-context.ts";
 import { pickImageAt } from "../../board/hit-tests.ts";
 import { pointToLayerUnits } from "../../board/layer-units.ts";
@@ -23,7 +23,7 @@ export const cropTool: CanvasTool = {
       press.boardUnder,
       hitContext(board),
     );
-    if (!picked) {
+    if (!picked || !movesInFrame(picked.item)) {
       editor.notify("Click a picture to crop it.");
       return null;
     }

@@ -1,5 +1,6 @@
 import { artboardAt } from "../../../design/geometry.ts";
 import { isEffectivelyLocked, selectableAncestor } from "../../../design/layer-tree.ts";
+import { movesInFrame } from "../../board/drawn-picture.ts";
 import { hitContext } from "../../board/hit-context.ts";
 import { deepScope, heldLayer, hitTestArtboards } from "../../board/hit-tests.ts";
 import type { Board, CanvasTool, Pointing } from "../../board/types.ts";
@@ -64,7 +65,7 @@ export function openUnderPointer(board: Board, at: Pointing): boolean {
     select(leaf.id);
     board.state.patch({ hover: null });
     editor.setEditing(leaf.id);
-  } else if (leaf.kind === "image") {
+  } else if (movesInFrame(leaf)) {
     select(leaf.id);
     editor.setCropID(leaf.id);
   } else if (leaf.kind === "vector") {
