@@ -28,9 +28,16 @@ export interface PaintedScene {
   readonly over: PictureRef | null;
 }
 
-export async function paintScene(scene: SmartMockupScene, colour: string): Promise<PaintedScene> {
+/** `lit`: screens are, behind dark art without a ground. */
+export async function paintScene(
+  scene: SmartMockupScene,
+  colour: string,
+  lit?: boolean,
+): Promise<PaintedScene> {
   const encoded = async (layer: "back" | "over", options: Parameters<typeof encodePicture>[1]) =>
-    pictures.add(await encodePicture(renderSceneLayer(scene, layer, colour), options));
+    pictures.add(
+      await encodePicture(renderSceneLayer(scene, layer, colour, { lit: lit && layer === "back" }), options),
+    );
   const [back, over] = await Promise.all([
     encoded("back", { type: "image/jpeg", quality: 0.9 }),
     scene.over ? encoded("over", { type: "image/png" }) : null,

@@ -11,9 +11,10 @@ export async function createMockup(
   scene: SmartMockupScene,
   colour: string,
   source: MockupSource,
+  lit: boolean | undefined,
   signal: AbortSignal,
 ): Promise<void> {
-  const painted = await paintScene(scene, colour);
+  const painted = await paintScene(scene, colour, lit);
   if (signal.aborted) return;
   const { doc: design } = editor.history;
   const reference = findArtboard(design, editor.state.get().sel.boardID) ?? activeArtboard(design);

@@ -59,7 +59,7 @@ export function SmartMockupsDialog({ onClose }: { readonly onClose: () => void }
       : { boardID: board.id };
     setBusy(true);
     try {
-      await createMockup(editor, scene, colour, source, signal);
+      await createMockup(editor, scene, colour, source, art?.needsLight, signal);
       close();
     } catch (error) {
       notify(errorText(error, "The mockup couldn't be made."));

@@ -3,21 +3,28 @@ import { slotFit as fitOfShapes } from "../../../design/smart-part.ts";
 import type { DecodedPicture } from "../../../store/pictures.ts";
 import { blendToComposite, context2D, createCanvas, pictureSize } from "../../canvas.ts";
 import { drawImageInQuad } from "../../quad.ts";
-import { quadSize } from "./painting.ts";
+import { fill, quadSize } from "./painting.ts";
 import type { MockupSlot, SmartMockupScene } from "./scene.ts";
 
-/** One painter of a scene alone, at full size */
+interface SceneLayerOptions {
+  readonly width?: number;
+  /** Screens are lit. */
+  readonly lit?: boolean | undefined;
+}
+
+/** One painter of a scene alone, usually at full size */
 export function renderSceneLayer(
   scene: SmartMockupScene,
   layer: "back" | "over",
   colour: string,
-  width = scene.width,
+  { width = scene.width, lit }: SceneLayerOptions = {},
 ): HTMLCanvasElement {
   const canvas = createCanvas(width, Math.round((scene.height * width) / scene.width));
   const context = context2D(canvas);
   context.imageSmoothingQuality = "high";
   context.scale(canvas.width / scene.width, canvas.height / scene.height);
   scene[layer]?.(context, colour);
+  if (lit) for (const { quad, screen } of scene.slots) if (screen) fill(context, "#ffffff", quad);
   return canvas;
 }
 
@@ -36,6 +43,8 @@ export interface SceneArt {
   readonly front: DecodedPicture;
   readonly spine: DecodedPicture;
   readonly photo?: boolean;
+  /** Dark and without a ground: screens are lit behind it. */
+  readonly needsLight?: boolean;
 }
 
 /** The artwork in the scene's places, each on a canvas of its own */
@@ -85,8 +94,8 @@ export function createScenePreview(scene: SmartMockupScene, width: number) {
   let over: HTMLCanvasElement | null = null;
   let placed: { readonly art: SceneArt; readonly layers: ReturnType<typeof placeArt> } | null = null;
   return (colour: string, art: SceneArt | null): HTMLCanvasElement => {
-    const canvas = renderSceneLayer(scene, "back", colour, width);
-    over ??= renderSceneLayer(scene, "over", colour, width);
+    const canvas = renderSceneLayer(scene, "back", colour, { width, lit: art?.needsLight });
+    over ??= renderSceneLayer(scene, "over", colour, { width });
     if (art && placed?.art !== art) placed = { art, layers: placeArt(scene, art, width) };
     const context = context2D(canvas);
     context.resetTransform();

@@ -9,6 +9,8 @@ export interface MockupSlot {
   readonly blend?: "multiply";
   /** Seen straight on, with paper or a screen around the artwork: nothing hides that it was stretched. */
   readonly straight?: boolean;
+  /** Dark glass, lit behind dark logos */
+  readonly screen?: boolean;
 }
 
 /** Paints over the whole scene, in its pixels; `colour` is the backdrop's. */

@@ -117,7 +117,7 @@ export const phoneTilted: SmartMockupScene = {
   note: "Your post on a phone in perspective",
   width: 1800,
   height: 2000,
-  slots: [{ name: "Screen", quad: tilted.screen }],
+  slots: [{ name: "Screen", quad: tilted.screen, screen: true }],
   back(context, colour) {
     surface(context, 1800, 2000, colour);
     branchShadow(context, { x: 1840, y: 1500, turn: -0.7, size: 1300 }, 0.14);
@@ -229,7 +229,7 @@ export const tabletFlatLay: SmartMockupScene = {
   note: "From above, with a pencil and leaves",
   width: 2200,
   height: 1700,
-  slots: [{ name: "Screen", quad: tablet.screen, straight: true }],
+  slots: [{ name: "Screen", quad: tablet.screen, straight: true, screen: true }],
   back(context, colour) {
     surface(context, 2200, 1700, colour);
     const green = mixHexColours(colour, "#3c6a4c", 0.8);
@@ -270,7 +270,7 @@ export const laptop: SmartMockupScene = {
   note: "A website or a cover on a laptop screen",
   width: 2400,
   height: 1600,
-  slots: [{ name: "Screen", quad: laptopScreen, straight: true }],
+  slots: [{ name: "Screen", quad: laptopScreen, straight: true, screen: true }],
   back(context, colour) {
     studio(context, 2400, 1600, colour, 0.58);
     branchShadow(context, { x: 2460, y: 900, turn: -1, size: 1000 }, 0.1);

@@ -309,7 +309,7 @@ export const billboardAtDusk: SmartMockupScene = {
   note: "Big, lit, in perspective",
   width: 2400,
   height: 1500,
-  slots: [{ name: "Billboard", quad: billboard }],
+  slots: [{ name: "Billboard", quad: billboard, screen: true }],
   back(context, colour) {
     const glow = mixHexColours(colour, "#ff9a6b", 0.55);
     context.fillStyle = linear(
