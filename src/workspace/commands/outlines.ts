@@ -135,7 +135,10 @@ async function effectPictures(
     const draw = async (effects: LayerEffects) => {
       const active = Object.values(effects).filter((effect) => effect?.enabled);
       if (!active.length) return null;
-      const bare: Layer = { ...withoutLook(source), mask: source.mask, fillOpacity: 0, effects };
+      // Paper hides the layer's own paint, and is as faint.
+      const isPrinted = effects.halftone?.enabled && effects.halftone.paper;
+      const fillOpacity = isPrinted ? (source.fillOpacity ?? 1) : 0;
+      const bare: Layer = { ...withoutLook(source), mask: source.mask, fillOpacity, effects };
       const alone = updateArtboardLayers(design, board.id, (layers) =>
         layers.map((layer) => (layer === source ? bare : layer)),
       );
@@ -145,7 +148,8 @@ async function effectPictures(
       const asset = paintedAsset(canvas, name);
       assets.push(asset);
       const [only] = active;
-      const blendMode = active.length === 1 && "blend" in only! ? only.blend : undefined;
+      const isOne = active.length === 1 && !isPrinted;
+      const blendMode = isOne && "blend" in only! ? only.blend : undefined;
       return pixelLayer(asset, box, board, { name, parent: source.parent, blendMode });
     };
     const { dropShadow, outerGlow, stroke, ...inner } = source.effects!;

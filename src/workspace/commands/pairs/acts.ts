@@ -81,6 +81,7 @@ export const acts: Readonly<Record<string, Act>> = {
     page(({ editor }) => layerActions(editor).ungroup()),
     "with something clipped to it",
     "with effects",
+    "printed on paper",
     "with a faint fill",
     "with Blend-if",
     "multiplied",

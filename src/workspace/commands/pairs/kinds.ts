@@ -3,6 +3,7 @@ import { createLayer } from "../../../design/layer-factory.ts";
 import { fitGroupsToChildren } from "../../../design/layer-tree.ts";
 import type { Design, Layer, LayerPatch } from "../../../design/records/index.ts";
 import { context2D, createCanvas } from "../../../render/canvas.ts";
+import { halftoneShadingPreset } from "../../../render/effects/halftone-options.ts";
 import { pictures } from "../../../store/pictures.ts";
 
 /** Percent of the page: room is left around it for what hangs over. */
@@ -209,6 +210,9 @@ export const situations: Readonly<Record<string, Situation>> = {
         },
       },
     },
+  }),
+  "printed on paper": it({
+    effects: { halftone: { ...halftoneShadingPreset("Newsprint"), size: 2 } },
   }),
   "with a faint fill": it({ fillOpacity: 0.4, opacity: 0.8, effects: { stroke } }),
   "with Blend-if": it({ blendIf: { channel: "gray", self: [0, 0, 110, 140], under: [100, 140, 255, 255] } }),
