@@ -32,6 +32,12 @@ export function refitToBox(layer: Layer, before: LayerRect, after: LayerRect, fl
   const { fillGradient, effects, appearance } = layer;
   const overlay = effects?.gradientOverlay;
   const halftone = effects?.halftone;
+  // Effects lie in the box's axes: what the box turns no more, they turn by themselves.
+  const turn = before.rotation - after.rotation;
+  const inBox = (gradient: Gradient): Gradient =>
+    gradient.from || gradient.to
+      ? moveGradient(gradient, move)
+      : { ...gradient, angle: gradient.angle + turn };
   return {
     ...(hasEnds(fillGradient) && { fillGradient: moveGradient(fillGradient, move) }),
     ...(appearance?.some((item) => hasEnds(item.gradient)) && {
@@ -39,11 +45,18 @@ export function refitToBox(layer: Layer, before: LayerRect, after: LayerRect, fl
         hasEnds(item.gradient) ? { ...item, gradient: moveGradient(item.gradient, move) } : item,
       ),
     }),
-    ...((halftone || hasEnds(overlay?.gradient)) && {
+    ...((halftone || (overlay && (turn || hasEnds(overlay.gradient)))) && {
       effects: {
         ...effects,
-        ...(halftone && { halftone: { ...halftone, from: move(halftone.from), to: move(halftone.to) } }),
-        ...(overlay && { gradientOverlay: { ...overlay, gradient: moveGradient(overlay.gradient, move) } }),
+        ...(halftone && {
+          halftone: {
+            ...halftone,
+            from: move(halftone.from),
+            to: move(halftone.to),
+            angle: halftone.angle + turn,
+          },
+        }),
+        ...(overlay && { gradientOverlay: { ...overlay, gradient: inBox(overlay.gradient) } }),
       },
     }),
   };

@@ -1,5 +1,6 @@
 import { layerRectPx, turnedRect } from "./geometry.ts";
 import { createLayer } from "./layer-factory.ts";
+import { lookOnBox } from "./layer-look.ts";
 import { layerRings } from "./layer-outline.ts";
 import { layerPointMapping } from "./layer-space.ts";
 import { refitMask } from "./mask-refit.ts";
@@ -233,6 +234,7 @@ export function areaLayer(
   if (!path) return null;
   return vectorLayerFromPath(artboard, path, {
     ...keptFields(layer),
+    effects: lookOnBox(layer, layerRectPx(artboard, layer), turnedRect(path.box)).effects,
     ...keptMask(artboard, layer, path),
     ...fields,
   });

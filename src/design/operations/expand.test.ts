@@ -1,10 +1,14 @@
 import { expect, test } from "vitest";
+import { gradientEnds, headingAngle } from "../fill-gradient.ts";
+import { layerRectPx } from "../geometry.ts";
+import { defaultGradientOverlay } from "../layer-effects.ts";
 import { createLayer } from "../layer-factory.ts";
 import { layerRings } from "../layer-outline.ts";
 import { normalizeDesign } from "../normalize-design.ts";
 import { outlineStrokeLayers } from "../outline-stroke.ts";
-import type { Layer } from "../records/index.ts";
+import type { HalftoneShading, Layer } from "../records/index.ts";
 import { expandLayers } from "./expand.ts";
+import { combineShapes } from "./shapes.ts";
 import { layersBounds } from "./transform.ts";
 import { transformEach, transformEachDefaults } from "./transform-each.ts";
 
@@ -129,6 +133,37 @@ test("expanding the appearance parts every fill and stroke, in their order", () 
   ]);
   expect(parts[1].z).toBeLessThan(10);
   expect(parts[2].z).toBeGreaterThan(10);
+});
+
+test("what lies over a turned shape keeps its direction when the shape becomes upright", () => {
+  const stops = [
+    { offset: 0, color: "#b8862e" },
+    { offset: 1, color: "#fff2c4" },
+  ];
+  const dots: HalftoneShading = {
+    ...{ enabled: true, mode: "flat", shape: "line", size: 4, angle: 10, start: 50, end: 50, opacity: 1 },
+    ...{ from: { x: 0, y: 0 }, to: { x: 1, y: 1 }, color: "#000000", blend: "normal" },
+  };
+  const effects = {
+    gradientOverlay: { ...defaultGradientOverlay, gradient: { type: "linear", angle: 90, stops } },
+    halftone: dots,
+  } as const;
+  const turned = { ...{ x: 20, y: 30, w: 60, h: 20, rotation: 30, z: 10 }, borderWidth: 2, effects };
+  const shape = createLayer("shape", { id: "ribbon", ...turned });
+  const speck = createLayer("shape", { id: "speck", x: 49, y: 39, w: 2, h: 2, z: 20 });
+  const results = [
+    expandLayers(page(shape), "page", ["ribbon"], false).doc,
+    combineShapes(page(shape, speck), "page", ["ribbon", "speck"], "unite").doc,
+  ];
+  for (const { artboards } of results) {
+    const [board] = artboards;
+    const upright = board!.layers.find((layer) => layer.effects)!;
+    const { gradientOverlay, halftone } = upright.effects!;
+    const { w, h } = layerRectPx(board!, upright);
+    const { from, to } = gradientEnds(gradientOverlay!.gradient, w, h);
+    const direction = headingAngle({ x: from.x * w, y: from.y * h }, { x: to.x * w, y: to.y * h });
+    expect([upright.rotation, direction, halftone!.angle]).toEqual([0, 120, 40]);
+  }
 });
 
 test("each layer is transformed about its own middle", () => {

@@ -1,6 +1,6 @@
 import { clippingSetOf } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
-import { layerRectPx } from "../geometry.ts";
+import { layerRectPx, rotatedBounds, turnedRect, unionBounds } from "../geometry.ts";
 import { createLayer } from "../layer-factory.ts";
 import { lookAsWhole, lookOnBox, needsGroup, withoutLook } from "../layer-look.ts";
 import { childLayers, fitGroupsToChildren } from "../layer-tree.ts";
@@ -71,7 +71,15 @@ function expand(artboard: Artboard, layer: Layer, appearance: boolean, effects?:
   const holds = clippingSetOf(artboard.layers, layer).length > 1 && !layer.clip;
   if (!effects) {
     if (parts.length === 1) return [dressed(artboard, bare, parts[0]!)];
-    if (holds || needsGroup(bare)) return grouped(artboard, bare, parts, lookAsWhole(bare));
+    if (holds || needsGroup(bare)) {
+      const around = unionBounds(parts.map((part) => rotatedBounds(layerRectPx(artboard, part))))!;
+      return grouped(
+        artboard,
+        bare,
+        parts,
+        lookOnBox(bare, layerRectPx(artboard, layer), turnedRect(around)),
+      );
+    }
   }
   const pictures = [effects?.below, effects?.above].flatMap((picture) => picture ?? []);
   if (!holds && !needsGroup(bare)) {

@@ -179,7 +179,7 @@ async function layInCorners(
     x: (100 * (x - box.x)) / Math.max(1, box.w),
     y: (100 * (y - box.y)) / Math.max(1, box.h),
   }));
-  return { asset, layer: patchRecord(layer, { ...redrawn(board, box, asset.id), quad }) };
+  return { asset, layer: patchRecord(layer, { ...redrawn(board, layer, box, asset.id), quad }) };
 }
 
 /** Of a picture that fills a frame, what a smaller one shows */
@@ -217,8 +217,9 @@ function mirrored(picture: HTMLCanvasElement, { flipX, flipY }: Layer): HTMLCanv
 }
 
 /** The fields of a picture layer whose new pixels hold all that was done to the old ones */
-const redrawn = (board: Artboard, box: Rect, assetID: string): LayerPatch => ({
+const redrawn = (board: Artboard, layer: Layer, box: Rect, assetID: string): LayerPatch => ({
   ...rectToPercent(board, { ...box, w: Math.max(1, box.w), h: Math.max(1, box.h) }),
+  effects: lookOnBox(layer, layerRectPx(board, layer), turnedRect(box)).effects,
   ...{ rotation: 0, flipX: undefined, flipY: undefined, quad: undefined, radius: undefined },
   ...{ src: undefined, processedSrc: undefined, bind: undefined, smart: undefined },
   ...{ crop: undefined, mask: undefined, retouch: undefined, backgroundRemoval: undefined },
@@ -284,7 +285,7 @@ async function warpPixels(
     const kept = { ...look, id: layer.id, name: layer.name };
     return { asset, layer: pixelLayer(asset, place, board, kept) };
   }
-  return { asset, layer: patchRecord(layer, redrawn(board, target, asset.id)) };
+  return { asset, layer: patchRecord(layer, redrawn(board, layer, target, asset.id)) };
 }
 
 /** The box of a picture, or all that a pen or a line paints around its own; board pixels */
