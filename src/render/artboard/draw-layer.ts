@@ -98,7 +98,8 @@ function paintsOverItself(layer: Layer): boolean {
         layer.fill !== "none"
       );
     case "text":
-      return !!layer.textStroke?.width || !!layer.runs?.length;
+      // Joined letters of scripts lie on one another.
+      return true;
     case "brush":
       return !layer.brush;
     default:

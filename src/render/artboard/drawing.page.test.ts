@@ -298,6 +298,17 @@ test("a layer that makes room for dark ground stays where a group of its own has
   expect(await pixel(design, 80, 50)).toEqual([255, 0, 0, 255]);
 });
 
+test("a faint text is as faint where its letters lie on one another", async () => {
+  const words = { ...whole, kind: "text", text: "HH", fontSize: 60, letterSpacing: -30 } as const;
+  const design = sampleDesign([{ ...words, color: "#000000", opacity: 0.5 }], {
+    ...size,
+    background: "#ffffff",
+  });
+  const canvas = await renderArtboard(design, design.artboards[0], images);
+  const { data } = context2D(canvas).getImageData(0, 0, 100, 100);
+  expect(data.reduce((least, value) => Math.min(least, value))).toBeCloseTo(0x80, -1);
+});
+
 test("a group may fade or be masked while its layers blend with what lies below it", async () => {
   const show = (group: Partial<Layer>) =>
     sampleDesign(
