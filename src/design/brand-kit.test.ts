@@ -73,16 +73,26 @@ describe("dressing an artboard in a brand kit", () => {
     expect(applyBrandKit(artboard([art]), kit).layers[0]).toBe(art);
   });
 
-  it("measures texts anew, and colours single words along", () => {
+  it("measures texts anew, and colours single words and drop caps along", () => {
     setTextMeasurer(({ fontFamily }) => ({ width: fontFamily === "Lora" ? 598 : 298, height: 100 }));
     const runs = [{ text: "The " }, { text: "Sea", color: "#000000" }];
-    const title = text({ text: "The Sea", runs, color: "#808080", textSizing: "auto", w: 30, h: 10 });
+    const dropCap = { lines: 3, color: "#000000" };
+    const title = text({
+      text: "The Sea",
+      runs,
+      dropCap,
+      color: "#808080",
+      textSizing: "auto",
+      w: 30,
+      h: 10,
+    });
     const [dressed] = applyBrandKit(artboard([title]), kit).layers;
     setTextMeasurer(null);
     expect(dressed).toMatchObject({
       fontFamily: "Lora",
       w: 60,
       runs: [{ text: "The " }, { color: "#2a1530" }],
+      dropCap: { lines: 3, color: "#2a1530" },
     });
   });
 

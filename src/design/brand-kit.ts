@@ -85,7 +85,7 @@ function artboardColours(artboard: Artboard): string[] {
   const found: unknown[] = [artboard.background, artboard.gradient ? artboard.backgroundAlt : null];
   for (const layer of artboard.layers) {
     if (layer.licenceLocked) continue;
-    found.push(...colourFields.map((field) => layer[field]), layer.textStroke?.color);
+    found.push(...colourFields.map((field) => layer[field]), layer.textStroke?.color, layer.dropCap?.color);
     found.push(...(layer.runs ?? []).map(({ color }) => color));
   }
   return [...new Set(found.filter(isColour).map((colour) => colour.toLowerCase()))];
@@ -106,12 +106,13 @@ function layerColours(layer: Layer, recolour: Recolour): LayerPatch {
   for (const field of colourFields) {
     if (layer[field] !== undefined) patch[field] = recolour(layer[field]);
   }
-  const { textStroke, fillGradient, runs } = layer;
+  const { textStroke, fillGradient, runs, dropCap } = layer;
   // Words with a colour of their own would be lost on the new ground.
   if (runs?.some(({ color }) => color))
     patch.runs = runs.map(
       (run): TextRun => (run.color ? patchRecord(run, { color: recolour(run.color) }) : run),
     );
+  if (dropCap?.color) patch.dropCap = patchRecord(dropCap, { color: recolour(dropCap.color) });
   if (textStroke) patch.textStroke = patchRecord(textStroke, { color: recolour(textStroke.color) });
   if (fillGradient) {
     const stops = fillGradient.stops.map((stop) => patchRecord(stop, { color: recolour(stop.color) }));
