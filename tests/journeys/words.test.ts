@@ -40,6 +40,21 @@ test("button, menu and key take back the same single step, in the text and after
   await expect.poll(name).toContain("sea");
 });
 
+test("a colour that is dragged for some words is one step", async () => {
+  const { studio, words } = await openText();
+  await studio.type("Salt");
+  await studio.key("Enter");
+  await studio.key("Control+A");
+  await studio.press("Colour of the selected words");
+  const square = (await studio.page.locator(".vmcp-square").boundingBox())!;
+  await studio.drag([5, 20, 40, 60, 80].map((way) => [square.x + way, square.y + way]));
+  await studio.press("Done");
+  await studio.key("Control+Z");
+  expect(await words()).toBe("Salt\n");
+  await studio.key("Control+Z");
+  expect(await words()).toBe("Salt");
+});
+
 test("the first save asks for a name, and one goes on typing where one was", async () => {
   const { studio, words } = await openText();
   await studio.key("Control+A");

@@ -1,11 +1,11 @@
-import { type MouseEvent, type ReactNode, useLayoutEffect, useRef } from "react";
+import { type MouseEvent, type ReactNode, useEffect, useLayoutEffect, useRef } from "react";
 import { clamp } from "../../base/maths.ts";
 import { keysText } from "../../base/platform.ts";
 import { worldToScreen } from "../../design/geometry.ts";
 import type { Point } from "../../design/records/index.ts";
 import { designFontFamilies } from "../../design/text/font-families.ts";
 import { type RunStylePatch, runStyleKeys } from "../../design/text/runs.ts";
-import { chipStyle, NumberField, Select } from "../../kit/index.ts";
+import { chipStyle, type GestureCalls, NumberField, Select, useGesture } from "../../kit/index.ts";
 import { fontFamilyNames } from "../../render/text/fonts/catalogue.ts";
 import { getComputerFonts } from "../../render/text/fonts/computer-fonts.ts";
 import { addRecentFont, recentFonts } from "../../render/text/fonts/recent-fonts.ts";
@@ -34,7 +34,7 @@ const plain: RunStylePatch = Object.fromEntries(runStyleKeys.map((key) => [key, 
 /** Styles the selected words, above the text that they stand in. */
 export function StyleBar({ board, session, text, selection }: StyleBarProps) {
   const { layer } = text;
-  const { restyle } = session;
+  const { restyle, gesture } = session;
   const style = selectedStyle(text, selection);
   const own = layer.fontFamily ?? "Inter";
   const families = [own, ...designFontFamilies(board.doc()), ...recentFonts(), ...fontFamilyNames];
@@ -76,6 +76,7 @@ export function StyleBar({ board, session, text, selection }: StyleBarProps) {
         value={Math.round((style.fontSize ?? size) * text.layout.scale)}
         disabled={layer.textFit === "lockup" && layer.textSizing !== "auto"}
         onChange={toSize}
+        {...gesture}
       />
       <Toggle
         label={`Bold (${keysText("⌘B")})`}
@@ -105,12 +106,18 @@ export function StyleBar({ board, session, text, selection }: StyleBarProps) {
       >
         <s>S</s>
       </Toggle>
-      <Chip label="Colour of the selected words" value={colour} onChange={(color) => restyle({ color })} />
+      <Chip
+        label="Colour of the selected words"
+        value={colour}
+        onChange={(color) => restyle({ color })}
+        {...gesture}
+      />
       <Chip
         label="Highlight"
         value={style.highlight}
         first="#fff176"
         onChange={(highlight) => restyle({ highlight })}
+        {...gesture}
       >
         ab
       </Chip>
@@ -164,7 +171,7 @@ const Toggle = ({ label, on, onClick, children }: ToggleProps) => (
   </button>
 );
 
-interface ChipProps {
+interface ChipProps extends GestureCalls {
   readonly label: string;
   readonly value: string | undefined;
   /** Where the picker starts without a value */
@@ -173,21 +180,35 @@ interface ChipProps {
   readonly children?: ReactNode;
 }
 
-const Chip = ({ label, value, first = "#ffffff", onChange, children }: ChipProps) => (
-  <span
-    className={`vm3-chip ${children ? "mark" : ""}`}
-    style={chipStyle(value ?? "transparent")}
-    title={label}
-  >
-    {children}
-    <input
-      type="color"
-      aria-label={label}
-      value={value?.startsWith("#") ? value.slice(0, 7) : first}
-      onChange={(event) => onChange(event.currentTarget.value)}
-    />
-  </span>
-);
+function Chip({ label, value, first = "#ffffff", onChange, children, ...calls }: ChipProps) {
+  const gesture = useGesture(calls);
+  const input = useRef<HTMLInputElement>(null);
+  useEffect(() => {
+    const { current } = input;
+    // The picker says "change" when a drag in it is over.
+    current!.addEventListener("change", gesture.end);
+    return () => current!.removeEventListener("change", gesture.end);
+  }, [gesture]);
+  return (
+    <span
+      className={`vm3-chip ${children ? "mark" : ""}`}
+      style={chipStyle(value ?? "transparent")}
+      title={label}
+    >
+      {children}
+      <input
+        ref={input}
+        type="color"
+        aria-label={label}
+        value={value?.startsWith("#") ? value.slice(0, 7) : first}
+        onChange={(event) => {
+          gesture.begin();
+          onChange(event.currentTarget.value);
+        }}
+      />
+    </span>
+  );
+}
 
 /** Screen pixels between the bar and the text, and at least to the edge of the board */
 const [gap, edge] = [8, 4];

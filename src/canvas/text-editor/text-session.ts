@@ -81,6 +81,8 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
   let finished = false;
   /** The running step has changed the words. */
   let written = false;
+  /** A colour or a size is being dragged. */
+  let dragging = false;
   /** Before the view followed the caret, and where it has followed to */
   let leftView: View | null = null;
   let followedView: View | null = null;
@@ -180,11 +182,22 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     }
   }
 
+  /** All that is tried in one drag of a control is one step. */
+  const gesture = {
+    onStart() {
+      remember();
+      dragging = true;
+    },
+    onEnd() {
+      dragging = false;
+    },
+  };
+
   function restyle(patch: RunStylePatch): void {
     const now = edited(board, id);
     const { anchor, focus } = selection.get();
     if (!now || anchor === focus) return;
-    remember();
+    if (!dragging) remember();
     if (patch.fontSize && now.layer.textFit === "fill") {
       // The fit would undo the size: the text stays as it is drawn, and the words get theirs.
       const { scale } = now.layout;
@@ -326,6 +339,7 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     compose,
     readSelection,
     select,
+    gesture,
     restyle,
     edit,
     copy,
