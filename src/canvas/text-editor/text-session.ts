@@ -151,7 +151,9 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
   function input(): void {
     const now = edited(board, id);
     if (!now || field.value === now.text) return;
-    const change = typedChange(now.text, field.value, field.selectionEnd);
+    const { anchor, focus } = selection.get();
+    const selected = [Math.min(anchor, focus), Math.max(anchor, focus)] as const;
+    const change = typedChange(now.text, field.value, field.selectionEnd, selected);
     const time = performance.now();
     const removed = change.end - change.start;
     const way =

@@ -5,8 +5,19 @@ export interface TypedChange {
   readonly text: string;
 }
 
-/** What became of a text in a field: typed and pasted text ends at the caret. */
-export function typedChange(before: string, after: string, caret: number): TypedChange {
+/** What became of a text in a field: typed and pasted text ends at the caret, and takes the place of selected words. */
+export function typedChange(
+  before: string,
+  after: string,
+  caret: number,
+  selected: readonly [start: number, end: number] = [0, 0],
+): TypedChange {
+  const [first, last] = selected;
+  const typed = after.length - before.length + last - first;
+  // What is typed may begin or end like what it replaces.
+  const replaced = first < last && typed >= 0 && after.startsWith(before.slice(0, first));
+  if (replaced && after.endsWith(before.slice(last)))
+    return { start: first, end: last, text: after.slice(first, first + typed) };
   let kept = before.endsWith(after.slice(caret)) ? after.length - caret : 0;
   const most = Math.min(before.length, after.length) - kept;
   let start = 0;
