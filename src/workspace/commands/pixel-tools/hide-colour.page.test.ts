@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { paintedCanvas } from "../../../../tests/page/painted-canvas.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
+import { updateLayers } from "../../../design/operations/layers.ts";
 import { context2D } from "../../../render/canvas.ts";
 import { pictures } from "../../../store/pictures.ts";
 import { selectionOf } from "../selection.ts";
@@ -42,4 +43,10 @@ test("colours go with edges as fine as the picture's, and quick clicks count in 
   expect(await shown(398, 400)).toEqual([1, 0]);
   editor.history.undo();
   expect(await shown(398, 400)).toEqual([1, 1]);
+
+  // The page is a quarter as wide as the picture, and mirrored it lies the other way round.
+  editor.commit(updateLayers(editor.history.doc, "page", ["photo"], { flipX: true, mask: undefined }));
+  editor.setPixelSel({ boardID: "page", shapes: [{ kind: "rect", op: "add", x: 0, y: 0, w: 50, h: 100 }] });
+  await wand(80);
+  expect(await shown(200, 402, 590, 610)).toEqual([1, 1, 1, 0]);
 });

@@ -2,13 +2,23 @@ import { patchRecord } from "../../../base/patch-record.ts";
 import { layerRectPx } from "../../../design/geometry.ts";
 import { hasActiveMask } from "../../../design/layer-effects.ts";
 import { findLayers } from "../../../design/operations/find.ts";
-import type { Artboard, Design, Layer, LayerPatch, Point, Rect } from "../../../design/records/index.ts";
+import type {
+  Artboard,
+  Design,
+  Layer,
+  LayerPatch,
+  PixelSelection,
+  Point,
+  Rect,
+} from "../../../design/records/index.ts";
+import { layerBox, layerBoxMatrix } from "../../../render/artboard/layer-box.ts";
 import { imageDrawRect, layerPictureSource } from "../../../render/artboard/layer-picture.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { pictureSize } from "../../../render/canvas.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
 import { PaintedCanvas } from "../../../render/paint/painted-canvas.ts";
 import { type Changeable, changeable } from "../../../render/paint/picture-versions.ts";
+import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
 import { pictures } from "../../../store/pictures.ts";
 
 /** The pixels of a picture layer, to be worked on */
@@ -62,6 +72,22 @@ export async function picturePixels(
     quad: undefined,
   };
   return { ...onCanvas(canvas, isPhoto), drawn: { x: 0, y: 0, w: box.w, h: box.h }, fields };
+}
+
+/** The selected part of a region of the picture, in its pixels */
+export function selectionOnPicture(
+  selection: PixelSelection,
+  board: Artboard,
+  layer: Layer,
+  { picture, drawn }: Pick<PicturePixels, "picture" | "drawn">,
+  { x, y, w, h }: Rect,
+): HTMLCanvasElement {
+  const matrix = new DOMMatrix()
+    .translate(-x, -y)
+    .scale(picture.width / drawn.w, picture.height / drawn.h)
+    .translate(-drawn.x, -drawn.y)
+    .multiply(layerBoxMatrix(layer, layerBox(layer, board)).inverse());
+  return pixelSelectionMask(selection, w, h, matrix);
 }
 
 /** The picture as its frame shows it, upright, without photo edits and effects; `longest`: pixels on its long side */

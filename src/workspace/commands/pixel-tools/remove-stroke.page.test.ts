@@ -43,6 +43,13 @@ test("quick strokes wait for each other, and Undo takes back one at a time", asy
   expect(layer("photo")?.assetID).toBe("spots");
 });
 
+test("outside the pixel selection nothing is removed", async () => {
+  const { editor, pixel, removeAt } = withSpots({ rotation: 180 });
+  editor.setPixelSel({ boardID: "page", shapes: [{ kind: "rect", op: "add", x: 0, y: 0, w: 100, h: 100 }] });
+  await removeAt(50);
+  expect([await pixel(195, 100), await pixel(205, 100)]).toEqual([red, green]);
+});
+
 test("Undo while a spot is being filled leaves it as it is", async () => {
   const { editor, removeAt } = withSpots();
   const before = editor.history.doc;

@@ -3,24 +3,34 @@ import { createKeyedQueue } from "../../../base/queue.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import type { LayerStroke } from "../../../canvas/editor/requests.ts";
 import { layerRectPx } from "../../../design/geometry.ts";
+import type { PixelSelection } from "../../../design/records/index.ts";
 import { notifyWhile } from "../../../kit/index.ts";
 import { removeObject } from "../../../photo/remove/remove-object.ts";
+import { context2D, createCanvas } from "../../../render/canvas.ts";
+import type { Patch } from "../../../render/paint/patch.ts";
+import type { Pixels } from "../../../render/paint/picture-versions.ts";
 import type { Workspace } from "../../workspace.ts";
+import { selectionOnBoard } from "../pixels/pixel-commands.ts";
 import { changePixels } from "./change-pixels.ts";
+import { selectionOnPicture } from "./picture-pixels.ts";
 
 const queue = createKeyedQueue();
 
 /** The strokes of each design whose filling isn't there yet, the newest last */
 const running = new WeakMap<Editor, AbortController[]>();
 
-/** Takes what was painted over out of a picture. Strokes on one layer wait for each other. */
+/**
+ * Takes what was painted over out of a picture; where pixels are selected, only among them. Strokes on one layer wait for
+ * each other.
+ */
 export async function removeStroke(workspace: Workspace, stroke: LayerStroke): Promise<void> {
   const { editor } = workspace;
+  const selection = selectionOnBoard(editor);
   const stop = new AbortController();
   const strokes = running.get(editor) ?? [];
   running.set(editor, strokes);
   strokes.push(stop);
-  const done = queue(stroke.layerID, () => fill(workspace, stroke, stop.signal));
+  const done = queue(stroke.layerID, () => fill(workspace, stroke, selection, stop.signal));
   const stopped = new Promise<void>((resolve) => stop.signal.addEventListener("abort", () => resolve()));
   try {
     await notifyWhile("Removing — rebuilding what's behind it…", Promise.race([done, stopped]));
@@ -38,7 +48,12 @@ export function dropRemoval(editor: Editor): boolean {
   return stroke !== undefined;
 }
 
-async function fill(workspace: Workspace, stroke: LayerStroke, signal: AbortSignal): Promise<void> {
+async function fill(
+  workspace: Workspace,
+  stroke: LayerStroke,
+  selection: PixelSelection | null,
+  signal: AbortSignal,
+): Promise<void> {
   const { editor } = workspace;
   const { boardID, layerID } = stroke;
   if (signal.aborted) return;
@@ -48,7 +63,8 @@ async function fill(workspace: Workspace, stroke: LayerStroke, signal: AbortSign
     layerID,
     tag: "removed",
     failure: "That part couldn't be rebuilt. Please try again.",
-    work: async ({ picture, drawn, board, layer, expect }) => {
+    work: async (source) => {
+      const { picture, drawn, board, layer, expect } = source;
       expect(0);
       // The tint shows first.
       await idle();
@@ -62,7 +78,12 @@ async function fill(workspace: Workspace, stroke: LayerStroke, signal: AbortSign
       const width = Math.max(2, (stroke.size / 100) * box.w * across);
       const removed = await removeObject(picture, { points, width }, signal);
       ({ copied } = removed);
-      if (removed.patches.length) return removed.patches;
+      if (removed.patches.length)
+        return removed.patches.map((patch) =>
+          selection
+            ? within(patch, picture, selectionOnPicture(selection, board, layer, source, patch))
+            : patch,
+        );
       editor.notify("Paint over the part of the picture to remove.");
       return null;
     },
@@ -73,4 +94,19 @@ async function fill(workspace: Workspace, stroke: LayerStroke, signal: AbortSign
         ? "Removed — Undo brings it back."
         : "Filled from the edges (there wasn't enough picture around it to copy from).",
     );
+}
+
+/** Outside the mask the picture stays as it was. */
+function within({ x, y, w, h, data }: Patch, picture: Pixels, mask: HTMLCanvasElement): Patch {
+  const fresh = context2D(createCanvas(w, h));
+  fresh.putImageData(new ImageData(data, w, h), 0, 0);
+  fresh.globalCompositeOperation = "destination-in";
+  fresh.drawImage(mask, 0, 0);
+  const old = context2D(createCanvas(w, h));
+  old.drawImage(picture, -x, -y);
+  old.globalCompositeOperation = "destination-out";
+  old.drawImage(mask, 0, 0);
+  fresh.globalCompositeOperation = "lighter";
+  fresh.drawImage(old.canvas, 0, 0);
+  return { x, y, w, h, data: fresh.getImageData(0, 0, w, h).data };
 }
