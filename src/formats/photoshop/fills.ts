@@ -4,16 +4,20 @@ import type { Gradient, GradientStop, LayerPatch } from "../../design/records/in
 import { type Lut, sampleLut } from "../../render/photo/colour-table.ts";
 import { listIn, numberIn, recordIn, type Settings } from "./descriptor.ts";
 import type { PhotoshopHeader } from "./header.ts";
+import { createInkReader, type InkColours } from "./ink-reader.ts";
 import { screenValue } from "./planes.ts";
 import type { StoredFill } from "./read-record.ts";
 
 /** What a fill layer without pixels looks like as a shape; null for a kind that no shape can show */
 export function fillOf(
   { key, settings }: StoredFill,
-  { depth, screen }: Pick<PhotoshopHeader, "depth" | "screen">,
+  { depth, screen, inks }: Pick<PhotoshopHeader, "depth" | "screen" | "inks">,
 ): LayerPatch | null {
-  const onScreen = (colour: string) => (screen ? seenAs(screen, colour) : colour);
-  const colour = onScreen(colourOf(recordIn(settings, "Clr")));
+  const onScreen = (stored: Settings | null) => {
+    const colour = colourOf(stored, inks);
+    return screen ? seenAs(screen, colour) : colour;
+  };
+  const colour = onScreen(recordIn(settings, "Clr"));
   if (key === "SoCo") return { background: depth === 32 ? brightened(colour) : colour };
   const gradient = key === "GdFl" ? gradientOf(settings, onScreen) : null;
   return gradient && { background: gradient.stops[0]!.color, fillGradient: gradient };
@@ -39,10 +43,15 @@ const hex = (...values: readonly number[]): string =>
     )
     .join("")}`;
 
-function colourOf(colour: Settings | null): string {
+function colourOf(colour: Settings | null, inks?: InkColours): string {
   const value = (name: string) => numberIn(colour, name);
   if (!colour) return "#000000";
   if ("Rd" in colour) return hex(value("Rd"), value("Grn"), value("Bl"));
+  if ("Cyn" in colour && inks) {
+    const left = (ink: string) => Math.round(255 * (1 - clamp(value(ink) / 100, 0, 1)));
+    const seen = createInkReader(inks)(left("Cyn"), left("Mgnt"), left("Ylw"), left("Blck"));
+    return hex(seen & 255, (seen >> 8) & 255, seen >> 16);
+  }
   if ("Cyn" in colour) {
     const light = 1 - value("Blck") / 100;
     return hex(...["Cyn", "Mgnt", "Ylw"].map((ink) => 255 * light * (1 - value(ink) / 100)));
@@ -63,11 +72,14 @@ function fromHue(hue: number, saturation: number, brightness: number): string {
 /** Of the places of stops in a gradient */
 const whole = 4096;
 
-function gradientOf(settings: Settings | null, onScreen: (colour: string) => string): Gradient | null {
+function gradientOf(
+  settings: Settings | null,
+  onScreen: (colour: Settings | null) => string,
+): Gradient | null {
   const ramp = recordIn(settings, "Grad");
   const colours = listIn(ramp, "Clrs").map((stop) => ({
     offset: numberIn(stop, "Lctn") / whole,
-    color: onScreen(colourOf(recordIn(stop, "Clr"))),
+    color: onScreen(recordIn(stop, "Clr")),
   }));
   if (!colours.length) return null;
   const veils = listIn(ramp, "Trns").map((stop) => ({

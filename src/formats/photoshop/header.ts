@@ -1,5 +1,6 @@
 import type { Lut } from "../../render/photo/colour-table.ts";
 import type { ByteReader } from "./byte-reader.ts";
+import type { InkColours } from "./ink-reader.ts";
 
 export interface PhotoshopHeader {
   /** A PSB: lengths of 8 bytes in many places */
@@ -12,6 +13,8 @@ export interface PhotoshopHeader {
   readonly colours: "grey" | "rgb" | "cmyk";
   /** How its colours look on a screen, where they aren't a screen's own */
   readonly screen?: Lut;
+  /** The same of its inks; without it they are taken as plain as they can be. */
+  readonly inks?: InkColours;
 }
 
 const colourModes: Readonly<Record<number, PhotoshopHeader["colours"]>> = {

@@ -1,6 +1,7 @@
 import { giveMemory, takeMemory } from "../../base/spare-memory.ts";
 import { answerRequests } from "../../base/worker-pool.ts";
 import type { PhotoshopHeader } from "./header.ts";
+import { createInkReader } from "./ink-reader.ts";
 import { type Plane, readPlane, releasePlane, toBytes, unpackRows } from "./planes.ts";
 import type { Edges, PhotoshopChannel, PixelMask } from "./read-record.ts";
 import type { VectorMask } from "./vector-mask.ts";
@@ -159,7 +160,7 @@ const stepOf = ({ width, height }: Size): number => Math.ceil(Math.max(width, he
 async function toBitmap(
   colours: readonly (Plane | null | undefined)[],
   alpha: Plane | null,
-  size: Size & Pick<PhotoshopHeader, "screen">,
+  size: Size & Pick<PhotoshopHeader, "screen" | "inks">,
 ): Promise<ImageBitmap> {
   const step = stepOf(size);
   const width = Math.ceil(size.width / step);
@@ -180,9 +181,21 @@ async function toBitmap(
       pixels[at] = (alpha[at]! << 24) | (third[at]! << 16) | (second[at]! << 8) | first[at]!;
     return finish();
   }
+  const seen = size.inks && colours.length > 3 ? createInkReader(size.inks) : null;
+  const paperLeft = (plane: Plane | null | undefined, at: number) => (plane ? plane[at]! : 255);
   for (let y = 0, to = 0; y < height; y++) {
     let from = y * step * size.width;
     for (let x = 0; x < width; x++, from += step, to++) {
+      if (seen) {
+        const colour = seen(
+          paperLeft(first, from),
+          paperLeft(second, from),
+          paperLeft(third, from),
+          paperLeft(black, from),
+        );
+        pixels[to] = ((alpha ? alpha[from]! : 255) << 24) | colour;
+        continue;
+      }
       let red = first ? first[from]! : 0;
       let green = red;
       let blue = red;

@@ -161,8 +161,8 @@ async function wideProfile(): Promise<Uint8Array> {
   return new Uint8Array(await new Response(plain).arrayBuffer());
 }
 
-test("colours look as the document's own profile has them", async () => {
-  const profile = await wideProfile();
+/** The colour in the corner of a flat document with that profile */
+async function cornerOf(file: Uint8Array<ArrayBuffer>, profile: Uint8Array): Promise<number[]> {
   const resource = new ByteWriter();
   resource.text("8BIM");
   resource.u16(1039);
@@ -170,19 +170,55 @@ test("colours look as the document's own profile has them", async () => {
   resource.u32(profile.length);
   resource.bytes(profile);
   resource.pad(2);
-  const file = flatFile(3, 8, [60, 180, 70]);
   const length = new ByteWriter();
   length.u32(resource.length);
   const whole = new Blob([file.subarray(0, 30), length.done(), resource.done(), file.subarray(34)]);
   const { doc } = await importAnyFile("wide.psd", whole);
   const canvas = await renderArtboard(doc, doc.artboards[0]!, new ImageCache());
-  const shown = canvas.getContext("2d")!.getImageData(0, 0, 1, 1).data;
+  return [...canvas.getContext("2d")!.getImageData(0, 0, 1, 1).data.slice(0, 3)];
+}
+
+test("colours look as the document's own profile has them", async () => {
+  const shown = await cornerOf(flatFile(3, 8, [60, 180, 70]), await wideProfile());
   const context = new OffscreenCanvas(1, 1).getContext("2d")!;
   context.fillStyle = `color(display-p3 ${60 / 255} ${180 / 255} ${70 / 255})`;
   context.fillRect(0, 0, 1, 1);
   const wanted = context.getImageData(0, 0, 1, 1).data;
   expect(wanted[0]).toBeLessThan(20);
   expect(Math.max(...shown.map((value, at) => Math.abs(value - wanted[at]!)))).toBeLessThan(4);
+});
+
+/** What inks leave of the paper, and how it looks in a program that knows the press */
+const printed: readonly (readonly [left: readonly number[], seen: readonly number[]])[] = [
+  [
+    [255, 255, 255, 255],
+    [255, 255, 255],
+  ],
+  [
+    [0, 0, 0, 0],
+    [0, 0, 0],
+  ],
+  [
+    [255, 255, 255, 0],
+    [34, 31, 32],
+  ],
+  [
+    [8, 255, 250, 255],
+    [0, 175, 234],
+  ],
+  [
+    [127, 140, 160, 230],
+    [128, 124, 132],
+  ],
+];
+
+test("inks look as on the press that the document's profile tells of", async () => {
+  const press = await fetch("/pdf-reader/iccs/CGATS001Compat-v2-micro.icc");
+  const profile = new Uint8Array(await press.arrayBuffer());
+  for (const [left, wanted] of printed) {
+    const seen = await cornerOf(flatFile(4, 8, left), profile);
+    expect(Math.max(...seen.map((value, at) => Math.abs(value - wanted[at]!))), `${seen}`).toBeLessThan(4);
+  }
 });
 
 test("a document that is damaged anywhere opens as far as it can, or is refused by a sentence", async () => {

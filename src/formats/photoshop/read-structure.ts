@@ -1,5 +1,6 @@
 import { BeyondData, ByteReader } from "./byte-reader.ts";
 import { blockLength, damagedDocument, headerBytes, type PhotoshopHeader, readHeader } from "./header.ts";
+import { inkColours } from "./ink-colours.ts";
 import { type PhotoshopRecord, readRecord } from "./read-record.ts";
 import { readResources } from "./resources.ts";
 import { screenColours } from "./screen-colours.ts";
@@ -53,6 +54,8 @@ export async function readStructure(file: Blob): Promise<PhotoshopFile> {
     // Of 32 bits are amounts of light, whatever the profile says.
     const screen = profile && header.colours === "rgb" && header.depth < 32 && (await screenColours(profile));
     if (screen) header = { ...header, screen };
+    const inks = profile && header.colours === "cmyk" && (await inkColours(profile));
+    if (inks) header = { ...header, inks };
     const section = await lengthAt(resources.end, header.big);
     if (section.end === section.start) return { header, resolution, records: [], composite: section.end };
     const layers = await lengthAt(section.start, header.big);
