@@ -46,6 +46,11 @@ const films = {
   "lost.mp4": [...picture(3), ...sound(3), ...h264, ...aac, ...lost],
   "lost.mkv": [...picture(3), ...sound(3), ...h264, ...aac, ...lost],
   "mp3.mp4": [...sound(3), "-c:a", "libmp3lame"],
+  // Its tables count each moment of the sound, as those of many cameras do: more than we read ourselves.
+  "plain-sound.mov": [
+    ...[...picture(1), "-f", "lavfi", "-i", "anullsrc=r=192000:cl=mono:d=23"],
+    ...[...h264, "-c:a", "pcm_u8"],
+  ],
   // A page of a talk, and the next one for its last two seconds
   "pages.mkv": [
     ...picture(3, { filter: `${stripes},select='not(mod(n\\,30))*lt(n\\,60)'` }),

@@ -34,7 +34,8 @@ async function readFacts(url: string, sound: boolean): Promise<MediaFacts | null
   if (!decoder) return null;
   const { width, height, fps, duration } = decoder.source;
   decoder.close();
-  if (tables) return { duration: tables.duration, width, height, fps, hasAudio: Boolean(tables.audio) };
+  if (tables?.audio) return { duration: tables.duration, width, height, fps, hasAudio: true };
+  // Cameras write sound that isn't compressed, whose tables we leave to others.
   const input = await openForeign(url);
   const heard = await input?.getPrimaryAudioTrack();
   // Somebody may speak on for minutes over the last page of a talk.

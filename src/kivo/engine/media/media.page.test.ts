@@ -30,6 +30,7 @@ test("a file tells what a project has to know of it", async () => {
   expect(await item("upright.mp4")).toMatchObject({ width: 216, height: 384, hasAudio: false });
   for (const name of ["recording.webm", "pages.mkv"] as const)
     expect((await item(name)).duration).toBeCloseTo(3, 1);
+  expect(await item("plain-sound.mov")).toMatchObject({ duration: expect.closeTo(23, 1), hasAudio: true });
   const sound = await item("click.aiff");
   expect(sound).toMatchObject({ kind: "audio", duration: 3, width: 0, hasAudio: true });
   expect("fps" in sound).toBe(false);
