@@ -46,6 +46,7 @@ const films = {
   "lost.mp4": [...picture(3), ...sound(3), ...h264, ...aac, ...lost],
   "lost.mkv": [...picture(3), ...sound(3), ...h264, ...aac, ...lost],
   "mp3.mp4": [...sound(3), "-c:a", "libmp3lame"],
+  "opus.mp4": [...sound(3), "-c:a", "libopus"],
   // Its tables count each moment of the sound, as those of many cameras do: more than we read ourselves.
   "plain-sound.mov": [
     ...[...picture(1), "-f", "lavfi", "-i", "anullsrc=r=192000:cl=mono:d=23"],

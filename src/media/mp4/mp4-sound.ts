@@ -15,8 +15,8 @@ export async function openMp4Sound(url: string): Promise<SoundReader | null> {
   const track = (await probeMp4(url))?.audio;
   if (!track || typeof AudioDecoder === "undefined") return null;
   const { codec, fourcc, sampleRate, channels, description, duration } = track;
-  // Without a record it is MP3, or something older, under the same name.
-  if (fourcc === "mp4a" && !description) return null;
+  // Other codings want their record in another form; without one it is MP3, or something older.
+  if (fourcc !== "mp4a" || !description) return null;
   const config = { codec, sampleRate, numberOfChannels: Math.max(1, channels), description };
   const answer = await AudioDecoder.isConfigSupported(config).catch(() => null);
   const reader = new RangeReader(url);

@@ -10,6 +10,7 @@ test.each([
   ["lost.mp4", 2],
   ["lost.mkv", 2],
   ["mp3.mp4", 2],
+  ["opus.mp4", 2],
   ["mono.m4a", 1],
   ["around.m4a", 2],
   ["click.mp3", 2],
