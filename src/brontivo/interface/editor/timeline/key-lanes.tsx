@@ -29,26 +29,28 @@ export function KeyLanes() {
   const press = useTimeHand(editor, duration);
   return (
     <div className="lanes" style={{ "--duration": duration } as CSSProperties} {...press}>
-      <div className="ruler">
-        <span />
-        <div className="time">
-          {rulerTicks(duration).map((second) => (
-            <i key={second} style={at(second)}>
-              {second < duration && `${second}s`}
-            </i>
-          ))}
+      <div className="all">
+        <div className="ruler">
+          <span />
+          <div className="time">
+            {rulerTicks(duration).map((second) => (
+              <i key={second} style={at(second)}>
+                {second < duration && `${second}s`}
+              </i>
+            ))}
+          </div>
         </div>
+        {keyed.map((track) => (
+          <TrackLane key={track.id} track={track} />
+        ))}
+        {paths.map((path) => (
+          <PathLane key={path.id} path={path} duration={duration} />
+        ))}
+        {!keyed.length && !paths.length && (
+          <p>Move something, then press K to keyframe it. Move the playhead, change it, and press K again.</p>
+        )}
+        <PlayheadLine />
       </div>
-      {keyed.map((track) => (
-        <TrackLane key={track.id} track={track} />
-      ))}
-      {paths.map((path) => (
-        <PathLane key={path.id} path={path} duration={duration} />
-      ))}
-      {!keyed.length && !paths.length && (
-        <p>Move something, then press K to keyframe it. Move the playhead, change it, and press K again.</p>
-      )}
-      <PlayheadLine />
     </div>
   );
 }
