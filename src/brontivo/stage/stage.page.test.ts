@@ -147,6 +147,21 @@ test("the hour, lamps and magic light what stands there", () => {
   expect(lit.red).toBeGreaterThan(night.red + 25);
 });
 
+test("the light of a torch goes along with who carries it", () => {
+  const hero = newSceneObject("Hero", "bv.character", "character", { character: defaultCharacter() });
+  const effect = { ...defaultEffect("Fire", "flame"), colorHex: "FF8A3A", size: 1 };
+  const fire = placedEffectRecord.make({ effect, attachment: { point: "body", objectID: hero.id } });
+  const night = scene({ environment: { ...environment, timeOfDay: 0 }, effects: [fire] });
+  const at = (x: number): Look => {
+    const transform = { ...hero.transform, position: vec3(x, -1, 1) };
+    return look({ ...night, objects: [...night.objects, { ...hero, transform }] }, 1);
+  };
+  for (const x of [0, 0.1]) at(x);
+  const moving = at(60);
+  stage.settle();
+  expect(moving.red).toBeCloseTo(at(60).red, 0);
+});
+
 test("what is on the move looks as it does when it stands there", () => {
   const { objects } = scene();
   const moved = { ...objects[0]!, transform: { ...objects[0]!.transform, position: vec3(2.3, 0.4, -1) } };

@@ -227,7 +227,9 @@ export class Stage {
     const { matrixWorld, projectionMatrix } = this.camera;
     const view = [...matrixWorld.elements, ...projectionMatrix.elements, share].join(" ");
     if (view !== this.kept) yield* this.keep(share);
-    else if (this.stirred.length) yield* this.keep(share, this.patches());
+    // Whoever is on the move may carry a light.
+    else if (this.stirred.length || this.lighting.lampsNow !== this.keptLamps)
+      yield* this.keep(share, this.patches());
     this.kept = view;
     this.stirred = [];
   }
