@@ -79,20 +79,23 @@ export function dropToGround(editor: EditorContext): void {
   const { selection } = state.get();
   const chosen = shown.get().objects.filter(({ id }) => selection.some((ref) => ref.id === id));
   const ways = waysDown(viewport, chosen);
-  editor.change(
-    (scene) =>
-      chosen.reduce((changed, { id, transform }) => {
-        const { x, y, z } = transform.position;
-        const position = vec3(x, roundTo(y + ways.get(id)!, 2), z);
-        return setSceneItemTransform(
-          changed,
-          { kind: "object", id },
-          { ...transform, position },
-          playhead.get(),
-        );
-      }, scene),
-    "Drop to ground",
-  );
+  const drop = () =>
+    editor.change(
+      (scene) =>
+        chosen.reduce((changed, { id, transform }) => {
+          const { x, y, z } = transform.position;
+          const position = vec3(x, roundTo(y + ways.get(id)!, 2), z);
+          return setSceneItemTransform(
+            changed,
+            { kind: "object", id },
+            { ...transform, position },
+            playhead.get(),
+          );
+        }, scene),
+      "Drop to ground",
+    );
+  if (chosen.some(({ terrain }) => terrain)) changeLand(editor, drop);
+  else drop();
 }
 
 export function frameSelected(editor: EditorContext): void {

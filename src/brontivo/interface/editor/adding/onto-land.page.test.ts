@@ -13,7 +13,7 @@ import {
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import { redo, undo } from "../commands.ts";
 import { createEditor, type LivingEditor } from "../create-editor.ts";
-import { changeLand } from "./onto-land.ts";
+import { changeLand, holdLand } from "./onto-land.ts";
 
 const hero = newSceneObject("Hero", "bv.character", "character", { character: defaultCharacter() });
 const land = newSceneObject("Land", "bv.terrain", "terrain", {
@@ -35,6 +35,7 @@ beforeEach(() => {
   const field = { height: () => editor.history.doc.objects[1]!.terrain!.height };
   editor.viewport.set({
     places: evaluateScenePlaces,
+    lookingThrough: "a camera",
     complete: () => new Promise<void>((resolve) => waiting.push(resolve)),
     land: (id: string) => (id === land.id ? { field } : undefined),
   } as unknown as SceneViewport);
@@ -70,6 +71,26 @@ test("Undo leads to people and lamps on the land, however soon something else wa
   await isMade();
   expect(heights()).toEqual([0, 2]);
   void redo.run(editor);
+  await isMade();
+  expect(heights()).toEqual([3, 5]);
+});
+
+test("who stands on a landscape still does when that was moved or enlarged", async () => {
+  raise(3);
+  await isMade();
+  const hand = holdLand(editor);
+  hand.gesture.onStart();
+  hand.change(() =>
+    editor.change((scene) =>
+      updateSceneObject(scene, land.id, {
+        transform: { ...identityTransform(), position: vec3(0, 1), scale: vec3(2, 2, 2) },
+      }),
+    ),
+  );
+  hand.gesture.onEnd();
+  await isMade();
+  expect(heights()).toEqual([7, 9]);
+  void undo.run(editor);
   await isMade();
   expect(heights()).toEqual([3, 5]);
 });

@@ -6,6 +6,7 @@ import { leastRise, liftSceneItems } from "../../../model/operations/lift.ts";
 import type { SceneDocument, SceneObject } from "../../../model/records/index.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import type { EditorContext } from "../context.ts";
+import { landAbove } from "../stage/landing.ts";
 
 /** Metres; what is higher stands on something. */
 const onGround = 0.05;
@@ -177,6 +178,19 @@ async function goAlong(editor: EditorContext, footing: Footing): Promise<void> {
   waiting.delete(editor);
   const next = onNewLand(editor, history.doc, footing);
   if (next !== history.doc) history.live(next);
+  comeUp(viewport);
+}
+
+/** Metres that the eye keeps above the land */
+const eyeHeight = 0.6;
+
+/** Whoever has raised the land over the own eyes comes up with it; a camera that is looked through does so by itself. */
+export function comeUp(viewport: SceneViewport): void {
+  if (viewport.lookingThrough) return;
+  const { x, y, z } = viewport.eye;
+  const buried = landAbove(viewport, x, z) + eyeHeight - y;
+  const [right, up, ahead] = viewport.orbit.target;
+  if (buried > 0) viewport.travel({ target: [right, up + buried, ahead] });
 }
 
 /** After Undo and Redo: what stands there follows its land now, if it was left before it could. */
@@ -216,6 +230,36 @@ export function changeLand(editor: EditorContext, change: () => void): void {
   const footing = footingOn(editor);
   change();
   void followLand(editor, footing);
+}
+
+/**
+ * While the hand holds a landscape, or a slider of it, only the land changes; what stands on it follows at the release.
+ */
+export function holdLand(editor: EditorContext) {
+  let footing: Footing | undefined;
+  const letGo = (): void => {
+    if (footing) void followLand(editor, footing);
+    footing = undefined;
+  };
+  return {
+    isHeld: () => footing !== undefined,
+    gesture: {
+      onStart() {
+        footing = footingOn(editor);
+        editor.gesture.onStart();
+      },
+      onEnd() {
+        editor.gesture.onEnd();
+        letGo();
+      },
+    },
+    cancel() {
+      editor.cancelGesture();
+      letGo();
+    },
+    /** Between start and end, or at once */
+    change: (change: () => void): void => (footing ? change() : changeLand(editor, change)),
+  };
 }
 
 const nearest = (things: readonly SceneObject[], { x, z }: Vector): SceneObject => {

@@ -1,5 +1,6 @@
+import { useMemo } from "react";
 import { shortAngle } from "../../../../base/maths.ts";
-import { NumberField, PanelSection, Slider, useSlice } from "../../../../kit/index.ts";
+import { type GestureCalls, NumberField, PanelSection, Slider, useSlice } from "../../../../kit/index.ts";
 import { keyUnderPlayhead, sceneKeysOf } from "../../../model/animation/tracks.ts";
 import { vec3 } from "../../../model/mesh/vectors.ts";
 import { isPlaced } from "../../../model/operations/items.ts";
@@ -7,6 +8,7 @@ import { setSceneItemTransform } from "../../../model/operations/placement.ts";
 import type { SceneTransform, SelectionRef, Vector } from "../../../model/records/index.ts";
 import { lightTarget } from "../../../stage/light/light-target.ts";
 import { dropToGround } from "../actions.ts";
+import { holdLand } from "../adding/onto-land.ts";
 import { useEditor, useScene, useShown } from "../context.ts";
 import { placedItem } from "../stage/moving.ts";
 import "./placement-section.css";
@@ -24,7 +26,9 @@ export function PlacementSection({ item }: { readonly item: SelectionRef }) {
     const light = item.kind === "light" && scene.lights.find(({ id }) => id === item.id);
     return Boolean(light && lightTarget(scene, light));
   });
+  const land = useMemo(() => holdLand(editor), [editor]);
   if (!placed || !isPlaced(item)) return null;
+  const isLand = "terrain" in placed && placed.terrain !== undefined;
   const { position, rotation, scale } = placed.transform;
   const set = (patch: { readonly [Part in keyof SceneTransform]?: Partial<Vector> }) => {
     editor.state.patch({ playing: false });
@@ -35,8 +39,12 @@ export function PlacementSection({ item }: { readonly item: SelectionRef }) {
       rotation: { ...now.rotation, ...patch.rotation },
       scale: { ...now.scale, ...patch.scale },
     };
-    editor.change((scene) => setSceneItemTransform(scene, item, transform, editor.playhead.get()), "Place");
+    const place = () =>
+      editor.change((scene) => setSceneItemTransform(scene, item, transform, editor.playhead.get()), "Place");
+    if (isLand) land.change(place);
+    else place();
   };
+  const { gesture } = isLand ? land : editor;
   const hasSize = item.kind === "object" || item.kind === "effect";
   // A lamp shines all round, and a light that follows somebody turns by itself.
   const canTurn = !("kind" in placed && (placed.kind === "lamp" || follows));
@@ -50,6 +58,7 @@ export function PlacementSection({ item }: { readonly item: SelectionRef }) {
         precision={2}
         suffix="m"
         onChange={(next) => set({ position: next })}
+        {...gesture}
       />
       {canTurn && (
         <Triple
@@ -63,20 +72,23 @@ export function PlacementSection({ item }: { readonly item: SelectionRef }) {
           min={-180}
           max={180}
           onChange={(next) => set({ rotation: next })}
+          {...gesture}
         />
       )}
-      {hasSize && <SizeFields item={item} scale={scale} onChange={(next) => set({ scale: next })} />}
+      {hasSize && (
+        <SizeFields item={item} scale={scale} onChange={(next) => set({ scale: next })} {...gesture} />
+      )}
     </PanelSection>
   );
 }
 
-interface SizeFieldsProps {
+interface SizeFieldsProps extends GestureCalls {
   readonly item: SelectionRef;
   readonly scale: Vector;
   readonly onChange: (scale: Partial<Vector>) => void;
 }
 
-function SizeFields({ item, scale, onChange }: SizeFieldsProps) {
+function SizeFields({ item, scale, onChange, ...gesture }: SizeFieldsProps) {
   const editor = useEditor();
   const { x, y, z } = scale;
   const isEven = Math.abs(x - y) < sameSize * x && Math.abs(y - z) < sameSize * y;
@@ -92,7 +104,7 @@ function SizeFields({ item, scale, onChange }: SizeFieldsProps) {
           value={x}
           format={(size) => `${size.toFixed(2)}×`}
           onChange={(size) => onChange(vec3(size, size, size))}
-          {...editor.gesture}
+          {...gesture}
         />
       ) : (
         <Triple
@@ -104,6 +116,7 @@ function SizeFields({ item, scale, onChange }: SizeFieldsProps) {
           min={0.02}
           max={50}
           onChange={onChange}
+          {...gesture}
         />
       )}
       <div className="bv-acts">
@@ -126,7 +139,7 @@ function SizeFields({ item, scale, onChange }: SizeFieldsProps) {
   );
 }
 
-interface TripleProps {
+interface TripleProps extends GestureCalls {
   readonly title: string;
   readonly label: (axis: "x" | "y" | "z") => string;
   readonly value: Vector;
@@ -140,7 +153,6 @@ interface TripleProps {
 }
 
 function Triple({ title, label, value, onChange, ...field }: TripleProps) {
-  const { gesture } = useEditor();
   return (
     <div className="bv-triple">
       <span>{title}</span>
@@ -152,7 +164,6 @@ function Triple({ title, label, value, onChange, ...field }: TripleProps) {
           value={value[axis]}
           onChange={(next) => onChange({ [axis]: next })}
           {...field}
-          {...gesture}
         />
       ))}
     </div>

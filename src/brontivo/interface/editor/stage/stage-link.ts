@@ -5,6 +5,7 @@ import type { SceneDocument, SceneObject, SelectionRef } from "../../../model/re
 import { type OrbitState, type ViewName, viewOrbit } from "../../../stage/orbit.ts";
 import type { Hit } from "../../../stage/picking/hits.ts";
 import { graphics, preferredTier, qualityPreference } from "../../quality.ts";
+import { holdLand } from "../adding/onto-land.ts";
 import type { EditorContext } from "../context.ts";
 import { isSelected } from "../create-editor.ts";
 import { viewKey } from "../saving.ts";
@@ -110,6 +111,14 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
     return hit.distance < lengthOf(sub(position, viewport.eye)) - 0.3;
   };
 
+  const held = holdLand(editor);
+  /** Brushes see to what stands on their land themselves. */
+  const movesLand = (): boolean =>
+    !editor.tool.get() &&
+    history.doc.objects.some(
+      ({ id, terrain }) => terrain && isSelected(state.get().selection, { kind: "object", id }),
+    );
+
   const hand = takeStage(viewport, {
     markAt,
     hover(spot, event) {
@@ -182,9 +191,9 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
       editor.select([ref]);
       viewport.frame([ref.id]);
     },
-    begin: editor.gesture.onStart,
-    end: editor.gesture.onEnd,
-    cancel: editor.cancelGesture,
+    begin: () => (movesLand() ? held.gesture : editor.gesture).onStart(),
+    end: () => (held.isHeld() ? held.gesture : editor.gesture).onEnd(),
+    cancel: () => (held.isHeld() ? held.cancel() : editor.cancelGesture()),
   });
 
   let land: readonly SceneObject[] = [];

@@ -7,17 +7,14 @@ import { type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import { findSceneItem, updateSceneObject } from "../../../model/operations/items.ts";
 import type { SceneObject } from "../../../model/records/index.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
-import { followLand, footingOn, onNewLand } from "../adding/onto-land.ts";
+import { comeUp, followLand, footingOn, onNewLand } from "../adding/onto-land.ts";
 import type { EditorContext } from "../context.ts";
-import { landAbove } from "../stage/landing.ts";
 import { type Drag, type Mark, pathThrough } from "../stage/marks/mark.ts";
 import type { StageTool } from "./stage-tool.ts";
 
 /** Metres */
 const radii = [0.5, 40] as const;
 const corners = 56;
-/** Metres that the eye keeps above the land */
-const eyeHeight = 0.6;
 
 /** The hand raises and lowers the land. Its record only changes when it lets go. */
 export function sculptTool(editor: EditorContext, viewport: SceneViewport, tool: string): StageTool {
@@ -114,14 +111,6 @@ export function sculptTool(editor: EditorContext, viewport: SceneViewport, tool:
       return true;
     },
   };
-}
-
-/** Whoever has raised the land over the own eyes comes up with it. */
-function comeUp(viewport: SceneViewport): void {
-  const { x, y, z } = viewport.eye;
-  const buried = landAbove(viewport, x, z) + eyeHeight - y;
-  const [right, up, ahead] = viewport.orbit.target;
-  if (buried > 0) viewport.travel({ target: [right, up + buried, ahead] });
 }
 
 /** How far the brush reaches, along the ground */

@@ -3,7 +3,7 @@ import { readColourText } from "../../../../../base/colour.ts";
 import type { RowSource, RowValue } from "../../../../../pickers/rows/row.ts";
 import { fieldOf, withField } from "../../../../model/operations/part-fields.ts";
 import { changePart, type PartName, type Parts, partOf } from "../../../../model/operations/parts.ts";
-import { changeLand, type Footing, followLand, footingOn } from "../../adding/onto-land.ts";
+import { holdLand } from "../../adding/onto-land.ts";
 import { type EditorContext, useEditor } from "../../context.ts";
 
 /** Switches that stand for a field being there at all, with what it begins as */
@@ -38,30 +38,13 @@ function partSource(editor: EditorContext, name: PartName, id?: string): RowSour
       const colour = readColourText(String(value));
       if (colour) set(field, colour.slice(1).toUpperCase(), label);
     },
-    gesture: land ?? editor.gesture,
+    gesture: land?.gesture ?? editor.gesture,
   };
   function set(field: string, value: unknown, label: string): void {
     const edit = () => editPart(editor, name, id, (part) => withField(name, part, field, value), label);
-    if (id && land && !land.isHeld()) changeLand(editor, edit);
+    if (land) land.change(edit);
     else edit();
   }
-}
-
-/** While the hand holds a landscape's slider only the land changes; what stands on it follows at the release. */
-function holdLand(editor: EditorContext) {
-  let footing: Footing | undefined;
-  return {
-    isHeld: () => footing !== undefined,
-    onStart() {
-      footing = footingOn(editor);
-      editor.gesture.onStart();
-    },
-    onEnd() {
-      editor.gesture.onEnd();
-      if (footing) void followLand(editor, footing);
-      footing = undefined;
-    },
-  };
 }
 
 /** One undo step. What plays stops: keys would else land wherever the playhead is by then. */
