@@ -63,7 +63,7 @@ export function MockupsDialog(props: MockupsDialogProps) {
   const [scene, setScene] = useState<MockupScene>(coverMockupScenes[0]);
   const [backdrop, setBackdrop] = useState("#d9c7d9");
   const board = artboardOrFirst(doc, boardID);
-  const cover = useCoverPictures(doc, board, images);
+  const { cover, of } = useCoverPictures(doc, board, images);
   const thumbnails = useSceneThumbnails(cover, backdrop);
   const [preview, setPreview] = useState<string>();
   useEffect(() => {
@@ -104,7 +104,7 @@ export function MockupsDialog(props: MockupsDialogProps) {
         </small>
         <Button
           icon="download"
-          disabled={!cover}
+          disabled={of !== board.id}
           onClick={() => onDownload(make(), `${board.name} ${scene.name}`)}
         >
           Download PNG
@@ -112,7 +112,7 @@ export function MockupsDialog(props: MockupsDialogProps) {
         <Button
           kind="primary"
           icon="plus"
-          disabled={!cover}
+          disabled={of !== board.id}
           onClick={() => {
             onAdd(make(), `${scene.name} mockup`, board);
             onClose();

@@ -13,20 +13,27 @@ import { coverPictures } from "./cover-pictures.ts";
 
 const thumbnailWidth = 220;
 
-/** Those of an earlier artboard stay until the new ones are drawn. */
-export function useCoverPictures(design: Design, artboard: Artboard, images: ImageCache): MockupCover | null {
-  const [cover, setCover] = useState<MockupCover | null>(null);
+/** Those of an earlier artboard stay until the new ones are drawn; `of` names the one that they show. */
+export function useCoverPictures(
+  design: Design,
+  artboard: Artboard,
+  images: ImageCache,
+): { readonly cover: MockupCover | null; readonly of: string | null } {
+  const [drawn, setDrawn] = useState<{ cover: MockupCover | null; of: string | null }>({
+    cover: null,
+    of: null,
+  });
   useEffect(() => {
     let newest = true;
     Promise.all([coverPictures(design, artboard, images), loadMockupFonts()]).then(
-      ([pictures]) => newest && setCover(pictures),
+      ([pictures]) => newest && setDrawn({ cover: pictures, of: artboard.id }),
       (error) => newest && notify(errorText(error, "The artboard couldn't be drawn for its mockups.")),
     );
     return () => {
       newest = false;
     };
   }, [design, artboard, images]);
-  return cover;
+  return drawn;
 }
 
 /** A small picture of every scene by its id, drawn one at a time so that the dialog stays quick. */
