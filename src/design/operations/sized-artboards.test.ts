@@ -5,7 +5,7 @@ import { createLayer } from "../layer-factory.ts";
 import { layersInPaintOrder } from "../layer-tree.ts";
 import { makeRepeat } from "../live/repeats.ts";
 import { createSymbol, placeSymbol } from "../live/symbols.ts";
-import type { Layer } from "../records/index.ts";
+import type { Artboard, Layer } from "../records/index.ts";
 import { makeSizeSpec } from "../sizes/canvas-presets.ts";
 import { addSizedArtboards, changeFormat, copyToFormats } from "./sized-artboards.ts";
 
@@ -85,6 +85,17 @@ it("leaves a cover on the book of the photo that fills the page, however that is
   expect(coverOn(1000, 2000)).toEqual([700, 400, 400, 800]);
   // All of its height shows in both.
   expect(coverOn(2000, 1000, { width: 4000, height: 1000 })).toEqual([1100, 200, 200, 400]);
+});
+
+it("leaves a cover in the middle of confetti that reaches nearly from edge to edge", () => {
+  const layers = [
+    createLayer("vector", { x: 1, y: 20, w: 96, h: 50 }),
+    createLayer("image", { x: 30, y: 20, w: 40, h: 50 }),
+  ];
+  const post = designFromArtboards([{ ...page, name: "Post", layers }]);
+  const banner = { name: "Banner", width: 3000, height: 1000 };
+  const [{ layers: now }] = changeFormat(post, post.artboards[0]!.id, banner).artboards as [Artboard];
+  expect(now[1]!.x + now[1]!.w / 2).toBeCloseTo(50, 0);
 });
 
 it("keeps a logo in shape and together, and the squares of a code that fills its page square", () => {

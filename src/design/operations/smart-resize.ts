@@ -249,7 +249,7 @@ function placedAlong(
   for (const cluster of [...standing, ...free.flatMap((piece) => (piece.strewn ? [[piece]] : []))]) {
     const whole = unionBounds(bodyOf(cluster.map((piece) => piece.seen)))!;
     const [from, length] = [(100 * whole[axis]) / before, (100 * whole[side]) / before];
-    const to = anchoredStart(from, length, length * shrink, shrink);
+    const to = anchoredStart(from, length, length * shrink, shrink, cluster[0]!.strewn ? 10 : 5);
     for (const piece of cluster) {
       const [layer] = piece.set;
       const size = layer[side] * shrink;
@@ -260,11 +260,13 @@ function placedAlong(
 }
 
 /** All in percent of the page's side; `shrink` turns old percents into new ones of the same scaled length. */
-function anchoredStart(start: number, size: number, newSize: number, shrink: number): number {
+function anchoredStart(start: number, size: number, newSize: number, shrink: number, near = 5): number {
   const end = start + size;
   if (Math.abs(start + end - 100) < 0.5) return 50 - newSize / 2;
-  if (start <= 10) return start * shrink;
-  if (end >= 90) return 100 - (100 - end) * shrink - newSize;
+  // What is `near` both edges, such as confetti, belongs to neither.
+  const reachesBoth = start <= near && end >= 100 - near;
+  if (start <= 10 && !reachesBoth) return start * shrink;
+  if (end >= 90 && !reachesBoth) return 100 - (100 - end) * shrink - newSize;
   return start + size / 2 - newSize / 2;
 }
 
