@@ -1,5 +1,4 @@
 import { randomUUID } from "node:crypto";
-import { existsSync } from "node:fs";
 import { copyFile, mkdir, open, readdir, readFile, rename, rm, stat } from "node:fs/promises";
 import { basename, extname, isAbsolute, join, relative, resolve } from "node:path";
 import { crc32 } from "node:zlib";
@@ -94,15 +93,16 @@ export function sceneHandlers({ root, dialogs, chosen, homeFolder, ...system }: 
   }
 
   /** Where the file of a scene lies now; a scene without one gets it there. */
-  function placeOf({ filePath, id, title }: SceneText): string {
+  async function placeOf({ filePath, id, title }: SceneText): Promise<string> {
     if (!isScene(filePath)) return join(scenes, sceneName(title, id));
     const given = resolve(filePath);
-    return existsSync(given) ? given : (renamed.get(given) ?? given);
+    const next = renamed.get(given);
+    return next && !(await stat(given).catch(() => null)) ? next : given;
   }
 
   /** Clouds keep the library in step with other computers: what was done there must not be overwritten unseen. */
   async function isSomebodyElses(scene: SceneText): Promise<boolean> {
-    const path = placeOf(scene);
+    const path = await placeOf(scene);
     const now = await readFile(path, "utf8").catch(() => null);
     const last = known.get(path);
     return now !== null && (last === undefined ? !scene.filePath : last !== crc32(now));
@@ -115,7 +115,7 @@ export function sceneHandlers({ root, dialogs, chosen, homeFolder, ...system }: 
   async function targetOf(scene: SceneText): Promise<string> {
     const named = join(scenes, sceneName(scene.title, scene.id));
     if (!isScene(scene.filePath)) return named;
-    const path = placeOf(scene);
+    const path = await placeOf(scene);
     if (!isInLibrary(path) && !chosen.has(path))
       throw new Error(`Choose where to save “${basename(path)}” first.`);
     if (relative(scenes, path) !== basename(path) || path === named) return path;
