@@ -1,5 +1,5 @@
 import { roundTo } from "../../base/maths.ts";
-import type { Filter, FilterKind, Layer, LayerEffects, LayerPatch } from "../records/index.ts";
+import type { BevelEffect, Filter, FilterKind, Layer, LayerEffects, LayerPatch } from "../records/index.ts";
 
 /** The effects with every length multiplied; colours, opacities and angles stay. */
 export function scaleEffects(effects: LayerEffects | undefined, factor: number): LayerEffects | undefined {
@@ -25,8 +25,18 @@ export function scaleEffects(effects: LayerEffects | undefined, factor: number):
     ...(stroke && { stroke: sized(stroke) }),
     ...(colorOverlay && { colorOverlay }),
     ...(gradientOverlay && { gradientOverlay }),
-    ...(bevel && { bevel: { ...sized(bevel), soften: bevel.soften * factor } }),
+    ...(bevel && { bevel: scaleBevel(bevel, factor) }),
     ...(halftone && { halftone: { ...sized(halftone), reach: (halftone.reach ?? 60) * factor } }),
+  };
+}
+
+/** The surface grows along: leather would look like sand on a page made for print. */
+function scaleBevel({ texture, ...bevel }: BevelEffect, factor: number): BevelEffect {
+  return {
+    ...bevel,
+    size: bevel.size * factor,
+    soften: bevel.soften * factor,
+    ...(texture && { texture: { ...texture, scale: texture.scale * factor } }),
   };
 }
 

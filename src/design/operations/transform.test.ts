@@ -5,7 +5,15 @@ import { layerPercentToPoint, layerRectPx, turnedRect } from "../geometry.ts";
 import { createLayer } from "../layer-factory.ts";
 import { layerRings } from "../layer-outline.ts";
 import { layersInPaintOrder } from "../layer-tree.ts";
-import type { Design, Layer, LayerKind, LayerPatch, PolygonSet, Rect } from "../records/index.ts";
+import type {
+  Design,
+  Layer,
+  LayerEffects,
+  LayerKind,
+  LayerPatch,
+  PolygonSet,
+  Rect,
+} from "../records/index.ts";
 import {
   alignLayers,
   distributeLayers,
@@ -253,13 +261,18 @@ test("a level line has no height to grow from, so its stroke grows with its leng
   expect(boxOf(scaled, "v")).toEqual([100, 100, 200, 0]);
 });
 
-test("a scaled style keeps type readable and halftones their reach", () => {
-  const halftone = { enabled: true, size: 10 } as NonNullable<Layer["effects"]>["halftone"];
-  const layer = createLayer("text", { fontSize: 40, strokeWidth: 5, effects: { halftone } });
+test("a scaled style keeps type readable, halftones their reach and leather its grain", () => {
+  const halftone = { enabled: true, size: 10 };
+  const bevel = { size: 5, soften: 0, texture: { kind: "leather", scale: 170, depth: 100 } };
+  const effects = { halftone, bevel } as unknown as LayerEffects;
+  const layer = createLayer("text", { fontSize: 40, strokeWidth: 5, effects });
   expect(scaleLayerStyle(layer, 0.1)).toEqual({
     fontSize: 6,
     strokeWidth: 0.5,
-    effects: { halftone: { enabled: true, size: 1, reach: 6 } },
+    effects: {
+      halftone: { enabled: true, size: 1, reach: 6 },
+      bevel: { size: 0.5, soften: 0, texture: { kind: "leather", scale: 17, depth: 100 } },
+    },
   });
 });
 
