@@ -13,7 +13,12 @@ export interface LayerStyleDetail {
 /** Opens the dialog on an effect, or on the first that is on. */
 export function openLayerStyle(editor: Editor, layerID: string, page?: keyof LayerEffects | "first"): void {
   const board = activeBoard(editor.state.get());
-  const effects = Object.entries(layerTreeIndex(board.layers).byID.get(layerID)?.effects ?? {});
+  const layer = layerTreeIndex(board.layers).byID.get(layerID);
+  if (layer?.kind === "adjust") {
+    editor.notify("Adjustment layers have no style. How strong they are is set by Opacity in Layers.");
+    return;
+  }
+  const effects = Object.entries(layer?.effects ?? {});
   const first = effects.find(([, effect]) => effect?.enabled)?.[0] as keyof LayerEffects | undefined;
   editor.setSel({ boardID: board.id, ids: [layerID], board: false });
   const detail: LayerStyleDetail = { layerID, page: page === "first" ? first : page };

@@ -18,6 +18,8 @@ export function LayerLook({ docked }: { readonly docked: boolean }) {
     const kind = selectedLayers(state)[0]?.kind;
     return kind !== "group" && kind !== "adjust";
   });
+  // Adjustments change what lies below them, and only by their opacity.
+  const blends = useEditorState((state) => selectedLayers(state).some(({ kind }) => kind !== "adjust"));
   const { values, mixed, set, gesture } = useLayers(all, usual);
   const percent = (key: "opacity" | "fillOpacity") => ({
     value: Math.round(values[key] * 100),
@@ -31,7 +33,7 @@ export function LayerLook({ docked }: { readonly docked: boolean }) {
   if (!docked)
     return (
       <div className="vm3-layer-look" ref={element}>
-        <Blending count={count} value={values.blendMode} />
+        <Blending count={count} blends={blends} value={values.blendMode} />
         <div className="vm3-two">
           <Slider label="Opacity" format={(value) => `${value}%`} {...percent("opacity")} />
           {filled && <Slider label="Fill" format={(value) => `${value}%`} {...percent("fillOpacity")} />}
@@ -41,19 +43,25 @@ export function LayerLook({ docked }: { readonly docked: boolean }) {
   return (
     <div className="vm3-layer-look" ref={element}>
       <div className="vm3-two">
-        <Blending count={count} value={values.blendMode} />
+        <Blending count={count} blends={blends} value={values.blendMode} />
         <NumberField label="Opacity" suffix="%" {...percent("opacity")} />
       </div>
       <div className="vm3-two">
         <Locks count={count} />
-        <NumberField label="Fill" suffix="%" {...percent("fillOpacity")} />
+        <NumberField label="Fill" suffix="%" {...percent("fillOpacity")} disabled={!blends} />
       </div>
     </div>
   );
 }
 
+interface BlendingProps {
+  readonly count: number;
+  readonly blends: boolean;
+  readonly value: BlendMode;
+}
+
 /** Each mode shows on the board while it is pointed at. */
-function Blending({ count, value }: { readonly count: number; readonly value: BlendMode }) {
+function Blending({ count, blends, value }: BlendingProps) {
   const editor = useEditor();
   const { set } = useLayers(all, {});
   const preview = (mode: BlendMode | null) => {
@@ -63,7 +71,7 @@ function Blending({ count, value }: { readonly count: number; readonly value: Bl
   return (
     <BlendModePicker
       value={count === 1 ? value : "normal"}
-      disabled={count === 0}
+      disabled={!blends}
       onPreview={preview}
       onChange={(blendMode) => {
         preview(null);
