@@ -113,7 +113,8 @@ function Item({ item, onChange, children, ...gesture }: ItemProps) {
         <ColourField
           label="Colour"
           value={item.color ?? ""}
-          onChange={(color) => onChange({ color })}
+          // A gradient, such as that of an opened drawing, would go on hiding the colour.
+          onChange={(color) => onChange({ color, ...(item.gradient && { gradient: null }) })}
           {...gesture}
         />
         <ShareSlider

@@ -75,6 +75,13 @@ test("fills and strokes change places and keep what the panel doesn't show; an e
     },
     { id: "a", kind: "fill", position: "below", color: "#111111", gradient },
   ]);
+  const field = document.querySelectorAll<HTMLInputElement>(".vm3-stacked .vm3-hex")[1]!;
+  field.focus();
+  Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, "value")!.set!.call(field, "#c94a70");
+  field.dispatchEvent(new Event("input", { bubbles: true }));
+  field.blur();
+  await frame();
+  expect(layer().appearance![1]).toMatchObject({ id: "a", color: "#c94a70", gradient: null });
   await press("Remove", "Remove");
   expect(layer()).not.toHaveProperty("appearance");
 });
