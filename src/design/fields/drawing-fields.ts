@@ -124,7 +124,7 @@ export const effects = record({
     shadow: bevelPaint,
     texture: record({
       kind: oneOf(["none", "paper", "linen", "leather", "canvas", "noise"], "none"),
-      scale: number(1, 1000, 100),
+      scale: number(0.1, 20_000, 100),
       depth: number(-1000, 1000, 100),
       invert: flag(),
     }),
