@@ -263,10 +263,10 @@ function placedAlong(
 function anchoredStart(start: number, size: number, newSize: number, shrink: number, near = 5): number {
   const end = start + size;
   if (Math.abs(start + end - 100) < 0.5) return 50 - newSize / 2;
-  // What is `near` both edges, such as confetti, belongs to neither.
-  const reachesBoth = start <= near && end >= 100 - near;
-  if (start <= 10 && !reachesBoth) return start * shrink;
-  if (end >= 90 && !reachesBoth) return 100 - (100 - end) * shrink - newSize;
+  // What is `near` both edges, such as confetti, belongs to neither, and keeps what is in the page's middle there.
+  if (start <= near && end >= 100 - near) return 50 + (start + size / 2 - 50) * shrink - newSize / 2;
+  if (start <= 10) return start * shrink;
+  if (end >= 90) return 100 - (100 - end) * shrink - newSize;
   return start + size / 2 - newSize / 2;
 }
 
