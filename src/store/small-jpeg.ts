@@ -33,11 +33,16 @@ export async function decodeSmallJpeg(
   }
 }
 
+export interface JpegSize extends PixelSize {
+  /** 3 for colours of screens, 4 for the inks of a press */
+  readonly channels: number;
+}
+
 /** In the first the size of most files stands, in the second that of any: camera data and thumbnails come before it. */
 const headBytes = [2 ** 16, 2 ** 20];
 
 /** Pixels as they are stored, which may lie on their side; null when the file isn't a JPEG or says nothing */
-export async function jpegSize(file: Blob): Promise<PixelSize | null> {
+export async function jpegSize(file: Blob): Promise<JpegSize | null> {
   for (const bytes of headBytes) {
     const head = new DataView(await file.slice(0, bytes).arrayBuffer());
     if (head.byteLength < 4 || head.getUint16(0) !== 0xffd8) return null;
@@ -47,13 +52,13 @@ export async function jpegSize(file: Blob): Promise<PixelSize | null> {
   return null;
 }
 
-function sizeIn(head: DataView): PixelSize | null {
-  for (let at = 2; at + 9 <= head.byteLength; at += 2 + head.getUint16(at + 2)) {
+function sizeIn(head: DataView): JpegSize | null {
+  for (let at = 2; at + 10 <= head.byteLength; at += 2 + head.getUint16(at + 2)) {
     if (head.getUint8(at) !== 0xff) return null;
     const kind = head.getUint8(at + 1);
     // Frames of every kind; the others in this range are tables.
     if (kind >= 0xc0 && kind <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(kind))
-      return { w: head.getUint16(at + 7), h: head.getUint16(at + 5) };
+      return { w: head.getUint16(at + 7), h: head.getUint16(at + 5), channels: head.getUint8(at + 9) };
   }
   return null;
 }

@@ -4,7 +4,7 @@ import { pictures } from "../../store/pictures.ts";
 import { importAnyFile } from "../design-files.ts";
 import { readVembleProject, writeVembleProject } from "../vemble/index.ts";
 import { reduceGiantJpeg } from "./giant-jpeg.ts";
-import { importPicture } from "./import-picture.ts";
+import { importPicture, takeInPicture } from "./import-picture.ts";
 
 const samples = import.meta.glob<string>("../../../../shared/samples/odd/*", {
   query: "?url",
@@ -52,6 +52,15 @@ describe.skipIf(!Object.keys(samples).length)("odd pictures", () => {
     },
     600_000,
   );
+
+  test("the black of a photo for print is black, where browsers show grey", async () => {
+    const [, address] = Object.entries(samples).find(([path]) => path.endsWith("cmyk.jpg"))!;
+    const { source } = await takeInPicture("cmyk.jpg", await (await fetch(await address())).blob());
+    const context = new OffscreenCanvas(500, 333).getContext("2d")!;
+    context.drawImage(await pictures.decode(source), 0, 0);
+    const { data } = context.getImageData(0, 0, 500, 333);
+    expect(data.some((value, at) => at % 4 === 1 && value < 8)).toBe(true);
+  });
 
   test("a photo that lies on its side is made smaller upright", async () => {
     const [, address] = Object.entries(samples).find(([path]) => path.endsWith("turned-6.jpg"))!;

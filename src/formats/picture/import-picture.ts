@@ -11,6 +11,7 @@ import type { ImportResult } from "../import-result.ts";
 import { projectLimits } from "../vemble/checks.ts";
 import { isDamagedPicture } from "./damage.ts";
 import { reduceGiantJpeg } from "./giant-jpeg.ts";
+import { drawPressJpeg } from "./press-jpeg.ts";
 
 /** Pixels on the long side that a picture keeps on its way in */
 const longestSide = 12_000;
@@ -86,7 +87,9 @@ export async function takeInPicture(
   longest = longestSide,
 ): Promise<PictureSource & { readonly warnings: readonly string[] }> {
   const damage = isDamagedPicture(file).catch(() => false);
-  const { type, smaller, ...picture } = await takeIn(withType(name, file), longest).catch(() => {
+  const press = await drawPressJpeg(file).catch(() => null);
+  const shown = press && (await encodePicture(press, { type: "image/jpeg", quality: keptQuality }));
+  const { type, smaller, ...picture } = await takeIn(withType(name, shown ?? file), longest).catch(() => {
     throw new Error(`${name} couldn't be read as a picture.`);
   });
   const isDamaged = await damage;
@@ -97,6 +100,7 @@ export async function takeInPicture(
     ...picture,
     seeThrough: seeThrough.has(type),
     warnings: [
+      ...(shown ? ["CMYK colours were converted to RGB for the screen."] : []),
       ...(isDamaged ? [`${name} is damaged. What can still be read of it is shown.`] : []),
       ...(smaller
         ? [
