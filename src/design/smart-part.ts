@@ -1,5 +1,5 @@
 import type { Artboard, Rect, SmartSource } from "./records/index.ts";
-import { coverWrapLayout } from "./sizes/print-geometry.ts";
+import { coverWrapLayout, printTrimBox } from "./sizes/print-geometry.ts";
 
 /** The assets that mockups stand on have ids that begin with it. */
 export const mockupBackdrop = "mockup-back";
@@ -9,11 +9,15 @@ const edge = 0.03;
 
 type Page = Pick<Artboard, "width" | "height" | "print">;
 
-/** What of an artboard a smart layer shows, in the artboard's pixels. */
-export function smartPart({ width, height, print }: Page, part: SmartSource["part"]): Rect {
-  const whole: Rect = { x: 0, y: 0, w: width, h: height };
+/** What of an artboard a smart layer shows, in the artboard's pixels. A part ends where the sheet is cut. */
+export function smartPart(page: Page, part: SmartSource["part"]): Rect {
+  const whole: Rect = { x: 0, y: 0, w: page.width, h: page.height };
   if (!part) return whole;
-  if (print?.kind !== "cover-wrap") return part === "front" ? whole : { ...whole, w: edge * width };
+  const { print } = page;
+  if (print?.kind !== "cover-wrap") {
+    const cut = printTrimBox(page)?.trim ?? whole;
+    return part === "front" ? cut : { ...cut, w: edge * cut.w };
+  }
   const { trim, ...panels } = coverWrapLayout(print);
   const { x, w } = panels[part];
   return { x, y: trim.y, w: Math.max(1, w), h: trim.h };

@@ -1,5 +1,6 @@
-import type { Artboard, Design } from "../../design/records/index.ts";
-import { coverWrapLayout } from "../../design/sizes/print-geometry.ts";
+import type { Artboard, Design, Rect } from "../../design/records/index.ts";
+import { type CoverPanel, coverWrapLayout } from "../../design/sizes/print-geometry.ts";
+import { smartPart } from "../../design/smart-part.ts";
 import { onPaper, renderArtboard } from "../../render/artboard/render-artboard.ts";
 import { cutOut } from "../../render/canvas.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
@@ -7,7 +8,7 @@ import type { MockupCover } from "../../render/mockups/scene-parts.ts";
 
 const longestSide = 1600;
 
-/** The artboard as a book's front; a cover wrap gives its own spine and back too. */
+/** The artboard as it is cut, as a book's front; a cover wrap gives its own spine and back too. */
 export async function coverPictures(
   design: Design,
   artboard: Artboard,
@@ -19,15 +20,13 @@ export async function coverPictures(
     pageNumbers: false,
     ...onPaper(artboard),
   });
-  if (artboard.print?.kind !== "cover-wrap") return { front: whole };
-  const { front, spine, back, trim } = coverWrapLayout(artboard.print);
   const drawn = whole.width / artboard.width;
-  const panel = ({ x, w }: { readonly x: number; readonly w: number }) =>
-    cutOut(whole, {
-      x: x * drawn,
-      y: trim.y * drawn,
-      w: Math.max(1, Math.round(w * drawn)),
-      h: Math.max(1, Math.round(trim.h * drawn)),
-    });
+  const cut = ({ x, y, w, h }: Rect) => {
+    const size = { w: Math.max(1, Math.round(w * drawn)), h: Math.max(1, Math.round(h * drawn)) };
+    return cutOut(whole, { x: x * drawn, y: y * drawn, ...size });
+  };
+  if (artboard.print?.kind !== "cover-wrap") return { front: cut(smartPart(artboard, "front")) };
+  const { front, spine, back, trim } = coverWrapLayout(artboard.print);
+  const panel = ({ x, w }: CoverPanel) => cut({ x, w, y: trim.y, h: trim.h });
   return { front: panel(front), spine: panel(spine), back: panel(back) };
 }

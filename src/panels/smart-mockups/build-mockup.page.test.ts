@@ -57,6 +57,19 @@ test("a paperback of a print wrap shows its front alone, follows its edits and a
   }
 });
 
+test("a business card shows nothing of its bleed", async () => {
+  const print: PrintSpec = { kind: "page", unit: "in", dpi: 100, trimW: 3.5, trimH: 2, bleed: 0.5 };
+  const card = { x: 12, y: 18, w: 76, h: 64, background: "#ff0000" } as const;
+  const design = sampleDesign([card], { width: 450, height: 300, background: "#0000ff", print });
+  const cards = scene("cards");
+  const painted = await paintScene(cards, "#d9c7e3");
+  const [source] = design.artboards;
+  const { doc, boardID } = buildMockupArtboard(design, source, cards, painted, { boardID: source.id });
+  const { x, y } = cards.slots.at(-1)!.quad[0];
+  const [red, , blue] = await pixel(doc, boardID, Math.round(x) + 25, Math.round(y) + 25);
+  expect(red).toBeGreaterThan(blue! + 60);
+});
+
 test("a picture on the tote bag is printed into the cloth", async () => {
   const photo = createCanvas(300, 300);
   context2D(photo).fillStyle = "#ffffff";
