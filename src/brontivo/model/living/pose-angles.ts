@@ -239,9 +239,13 @@ export function striding(pose: PoseAngles, phase: number, running: boolean): Pos
   };
 }
 
+/** A path carries the person, who walks or runs. */
+export const strides = ({ pose, gaitPhase }: Character): boolean =>
+  gaitPhase !== undefined && (pose === "walk" || pose === "run");
+
 /** How a person stands just now: the pose, what the hand added, and the step on a path */
-export function effectivePoseAngles({ pose, poseAdjust, gaitPhase }: Character): PoseAngles {
+export function effectivePoseAngles(character: Character): PoseAngles {
+  const { pose, poseAdjust, gaitPhase = 0 } = character;
   const angles = adjustedAngles(presetAngles(pose), poseAdjust);
-  const strides = gaitPhase !== undefined && (pose === "walk" || pose === "run");
-  return strides ? striding(angles, gaitPhase, pose === "run") : angles;
+  return strides(character) ? striding(angles, gaitPhase, pose === "run") : angles;
 }

@@ -10,7 +10,10 @@ const orbitHint = isMac
 export function StageHints() {
   const editor = useEditor();
   const tool = useSlice(editor.tool, (now) => now);
-  const hint = useSlice(editor.state, () => tool?.hint);
+  const read = () => tool?.hint;
+  const hint = useSlice(editor.state, read);
+  // Who stands at the playhead may walk a moment later.
+  useSlice(editor.shown, read);
   const timeline = useSlice(editor.state, (state) => state.timeline);
   return (
     <div className="bv-hints">

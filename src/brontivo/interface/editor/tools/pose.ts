@@ -1,4 +1,5 @@
 import { roundTo } from "../../../../base/maths.ts";
+import { strides } from "../../../model/living/pose-angles.ts";
 import {
   type PoseHandle,
   poseAdjustForDrag,
@@ -45,13 +46,21 @@ export function poseTool(editor: EditorContext, viewport: SceneViewport): StageT
   };
   return {
     get hint() {
-      return `${person() ? "Drag the gold dots to pose hands, feet and head" : "Select a character to pose it"} · P or Esc to finish`;
+      const character = person()?.character;
+      const way = !character
+        ? "Select a character to pose it"
+        : strides(character)
+          ? "Hands and feet swing on the way · move the playhead beyond it to pose them"
+          : "Drag the gold dots to pose hands, feet and head";
+      return `${way} · P or Esc to finish`;
     },
     marks() {
       const object = person();
       if (!object?.character) return [];
       const { character } = object;
-      return (Object.keys(poseHandleJoints) as PoseHandle[])
+      const all = Object.keys(poseHandleJoints) as PoseHandle[];
+      // Steps take the place of what the hand would add.
+      return (strides(character) ? (["head"] as const) : all)
         .map((handle) => handleMark(editor, viewport, object, character, handle))
         .filter((mark) => mark !== undefined);
     },
