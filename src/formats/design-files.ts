@@ -1,5 +1,6 @@
 import { fileExtension } from "../base/file-names.ts";
 import { openableText, phoneEndings, rawEndings } from "../bridge/file-endings.ts";
+import { isPhonePhoto } from "./camera-raw/phone-photo.ts";
 import type { ImportResult } from "./import-result.ts";
 import { importPicture } from "./picture/import-picture.ts";
 import { readSvg } from "./svg/read-svg.ts";
@@ -49,11 +50,17 @@ export async function importAnyFile(
   content: Uint8Array<ArrayBuffer> | Blob,
   { firstPage = false, place }: { readonly firstPage?: boolean; readonly place?: FilePlace } = {},
 ): Promise<ImportResult> {
-  const ending = fileExtension(name);
+  const file = content instanceof Blob ? content : new Blob([content]);
+  const ending = (await isPhonePhoto(name, file)) ? "heic" : fileExtension(name);
   const reader = readers.find(({ endings }) => endings.includes(ending));
   if (!reader) throw new Error(`Vemble can't open .${ending} files yet. Try ${openableText}.`);
-  const file = content instanceof Blob ? content : new Blob([content]);
   return firstPage && reader.readFirst ? reader.readFirst(name, file) : reader.read(name, file, place);
+}
+
+/** The same for what shall be one picture, be it a drawing. */
+export async function importAsPicture(name: string, file: Blob): Promise<ImportResult> {
+  const isCameras = rawEndings.includes(fileExtension(name)) || (await isPhonePhoto(name, file));
+  return isCameras ? importAnyFile(name, file) : importPicture(name, file);
 }
 
 /** The two ways between a tab and its file */

@@ -97,20 +97,27 @@ test("camera data are read wherever a file holds them", async () => {
   expect(readCameraFacts(cut)).toEqual({ orientation: 1, iso: 100 });
 });
 
-test("photos of phones keep their colours and their day", async () => {
-  const { doc, warnings } = await importAnyFile("IMG_1.HEIC", sampleHeif());
-  expect({ width: doc.width, height: doc.height, warnings }).toEqual({ width: 48, height: 32, warnings: [] });
-  const [asset] = Object.values(doc.assets);
-  const context = new OffscreenCanvas(48, 32).getContext("2d", { colorSpace: "display-p3" })!;
-  context.drawImage(await pictures.decode(asset!.src!), 0, 0);
-  const [red, green] = context.getImageData(20, 4, 1, 1, { colorSpace: "display-p3" }).data;
-  expect(red).toBeGreaterThan(245);
-  expect(green).toBeLessThan(15);
-  expect(readCameraFacts(sampleHeif())).toMatchObject({
-    model: "Halden Phone",
-    taken: "2024:05:06 07:08:09",
-  });
-  await expect(importAnyFile("IMG_2.heic", sampleHeif().slice(0, 900))).rejects.toThrow(
-    "couldn't be decoded",
-  );
-});
+test.each(["IMG_1.HEIC", "IMG_1.jpg"])(
+  "photos of phones keep their colours and their day: %s",
+  async (name) => {
+    const { doc, warnings } = await importAnyFile(name, sampleHeif());
+    expect({ width: doc.width, height: doc.height, warnings }).toEqual({
+      width: 48,
+      height: 32,
+      warnings: [],
+    });
+    const [asset] = Object.values(doc.assets);
+    const context = new OffscreenCanvas(48, 32).getContext("2d", { colorSpace: "display-p3" })!;
+    context.drawImage(await pictures.decode(asset!.src!), 0, 0);
+    const [red, green] = context.getImageData(20, 4, 1, 1, { colorSpace: "display-p3" }).data;
+    expect(red).toBeGreaterThan(245);
+    expect(green).toBeLessThan(15);
+    expect(readCameraFacts(sampleHeif())).toMatchObject({
+      model: "Halden Phone",
+      taken: "2024:05:06 07:08:09",
+    });
+    await expect(importAnyFile("IMG_2.heic", sampleHeif().slice(0, 900))).rejects.toThrow(
+      "couldn't be decoded",
+    );
+  },
+);

@@ -1,15 +1,15 @@
 import { fileExtension, titleFromFileName } from "../../base/file-names.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import { desktop } from "../../bridge/desktop.ts";
-import { phoneEndings, rawEndings } from "../../bridge/file-endings.ts";
+import { rawEndings } from "../../bridge/file-endings.ts";
 import { pictures } from "../../store/pictures.ts";
 import type { ImportResult } from "../import-result.ts";
 import { pictureDesign } from "../picture/import-picture.ts";
 import { type CameraFacts, cameraCaption } from "./camera-facts.ts";
+import { isPhonePhoto } from "./phone-photo.ts";
 import type { RawTask, UprightPhoto } from "./upright-photo.worker.ts";
 
 export const isRawFileName = (name: string): boolean => rawEndings.includes(fileExtension(name));
-export const isPhonePhoto = (name: string): boolean => phoneEndings.includes(fileExtension(name));
 
 const pool = createWorkerPool<RawTask, UprightPhoto>(
   () => new Worker(new URL("./upright-photo.worker.ts", import.meta.url), { type: "module" }),
@@ -23,12 +23,13 @@ export interface DecodedRaw {
   readonly facts: CameraFacts;
   /** Otherwise it is the largest preview that the camera laid into its file. */
   readonly isDeveloped: boolean;
+  readonly isPhone: boolean;
 }
 
 /** Camera RAW, and the photos of phones, neither of which a browser shows */
 export async function decodeRawFile(name: string, file: Blob): Promise<DecodedRaw> {
   const { decodeRaw, info } = desktop();
-  const isPhone = isPhonePhoto(name);
+  const isPhone = await isPhonePhoto(name, file);
   const bytes = isPhone ? null : await decodeRaw?.(file, name).catch(() => null);
   const developed = bytes ? new Blob([bytes], { type: "image/jpeg" }) : null;
   // The codecs of Windows leave photos as the sensor lay.
@@ -38,7 +39,8 @@ export async function decodeRawFile(name: string, file: Blob): Promise<DecodedRa
     throw new Error(
       `${name}: no picture Vemble can read was found inside this ${isPhone ? "" : "RAW "}file.`,
     );
-  return { file: photo.file, picture: photo.picture, facts, isDeveloped: isPhone || developed !== null };
+  const isDeveloped = isPhone || developed !== null;
+  return { file: photo.file, picture: photo.picture, facts, isDeveloped, isPhone };
 }
 
 /** A photo becomes a design of its own size, and keeps every pixel of what the file shows. */
@@ -47,7 +49,7 @@ export async function importCameraRaw(name: string, file: Blob): Promise<ImportR
   const { width, height } = decoded.picture;
   const source = await pictures.add(decoded.file, decoded.picture);
   const doc = pictureDesign(name, { source, width, height, kind: "photo" });
-  const warnings = isPhonePhoto(name) ? [] : [await describe(decoded)];
+  const warnings = decoded.isPhone ? [] : [await describe(decoded)];
   return { doc, title: titleFromFileName(name), warnings, persona: "photo", fromVemble: false };
 }
 

@@ -5,7 +5,8 @@ import { createKeyedQueue, createTurns } from "../../base/queue.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import { pictureTypesByExtension } from "../../design/picture-intake.ts";
 import { parseExifDateTime, readCameraFacts } from "../../formats/camera-raw/camera-facts.ts";
-import { decodeRawFile, isPhonePhoto, isRawFileName } from "../../formats/camera-raw/camera-raw.ts";
+import { decodeRawFile, isRawFileName } from "../../formats/camera-raw/camera-raw.ts";
+import { isPhonePhoto } from "../../formats/camera-raw/phone-photo.ts";
 import { isDamagedPicture } from "../../formats/picture/damage.ts";
 import { jpegSize } from "../../store/small-jpeg.ts";
 import { addLibraryPhoto, type KnownPhoto, listLibraryPhotos } from "../library/library-store.ts";
@@ -170,7 +171,7 @@ async function readPhoto(file: File): Promise<PhotoTaken> {
   const { name } = file;
   // The decoder would read all of it first.
   if (isUnreadKind(name)) throw new Error(notDecoded);
-  if (isRawFileName(name) || isPhonePhoto(name)) return readForeignPhoto(file);
+  if (isRawFileName(name) || (await isPhonePhoto(name, file))) return readForeignPhoto(file);
   const stored = await jpegSize(file);
   const endless = stored !== null && (await isDamagedPicture(file));
   return pool.run({ file: typed(file), stored, endless });

@@ -5,7 +5,7 @@ import { findArtboard } from "../../design/operations/find.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import { placesOfArtwork } from "../../design/operations/mockup-artwork.ts";
 import type { Design, Layer } from "../../design/records/index.ts";
-import { importPicture } from "../../formats/picture/import-picture.ts";
+import { importAsPicture } from "../../formats/design-files.ts";
 import { notifyWhile } from "../../kit/index.ts";
 import { hasCutOut } from "../../photo/cut-out/background-mask.ts";
 import type { Workspace } from "../workspace.ts";
@@ -21,7 +21,7 @@ export async function replacePicture(workspace: Workspace, file: File): Promise<
   const boardID = activeBoard(state).id;
   const ids = selectedLayers(state).flatMap(({ kind, id }) => (kind === "image" ? id : []));
   try {
-    const { doc: opened } = await notifyWhile(`Opening ${file.name}…`, importPicture(file.name, file));
+    const { doc: opened } = await notifyWhile(`Opening ${file.name}…`, importAsPicture(file.name, file));
     const [taken] = Object.values(opened.assets);
     const assetID = `replacement:${newID()}`;
     const asset = { ...taken!, id: assetID, metadata: { ...taken!.metadata, assetID } };

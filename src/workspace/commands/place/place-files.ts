@@ -19,9 +19,8 @@ import {
 } from "../../../design/picture-intake.ts";
 import { placedBox } from "../../../design/placed-box.ts";
 import type { Artboard, Design, Point } from "../../../design/records/index.ts";
-import { importAnyFile } from "../../../formats/design-files.ts";
+import { importAnyFile, importAsPicture } from "../../../formats/design-files.ts";
 import type { ImportResult } from "../../../formats/import-result.ts";
-import { importPicture } from "../../../formats/picture/import-picture.ts";
 import { centreImportedDesign } from "../../../formats/place-design.ts";
 import { notifyWhile } from "../../../kit/index.ts";
 import { readUploads } from "../../../library/uploads/uploads.ts";
@@ -100,8 +99,7 @@ function checked(file: File): File {
 async function readUpload(
   file: File,
 ): Promise<{ readonly asset: PlacedAsset; readonly warnings: readonly string[] }> {
-  const read = isCameraPhoto(file) ? importAnyFile : importPicture;
-  const { doc, warnings } = await notifyWhile(`Placing ${file.name}…`, read(file.name, file));
+  const { doc, warnings } = await notifyWhile(`Placing ${file.name}…`, importAsPicture(file.name, file));
   const [picture] = Object.values(doc.assets);
   const id = `upload:${newID()}`;
   const assetType = withPictureMimeType(file).type === "image/svg+xml" ? "svg" : "image";
