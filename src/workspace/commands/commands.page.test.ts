@@ -198,6 +198,19 @@ test("the context menu offers what fits the selection", () => {
   expect(labels()).toContain("Ungroup");
 });
 
+test("Enter begins typing in a text, but not in a locked one", () => {
+  const { editor, state, select, said } = typing();
+  const words = { kind: "text", text: "Salt", name: "Title" } as const;
+  editor.commit(updateLayers(state().doc, state().sel.boardID, ["a"], { ...words, locked: true }));
+  editor.commit(updateLayers(state().doc, state().sel.boardID, ["b"], words));
+  select("a");
+  press("Enter");
+  expect([state().editing, said]).toEqual([null, ["“Title” is locked. Unlock it in Layers to edit it."]]);
+  select("b");
+  press("Enter");
+  expect(state().editing).toBe("b");
+});
+
 test("locked layers stay when the others beside them are moved once more or deleted", () => {
   const { workspace, editor, state, select, layer } = typing();
   editor.commit(updateLayers(state().doc, state().sel.boardID, ["a"], { locked: true }));

@@ -6,6 +6,7 @@ import { brushSizes } from "../../../canvas/editor/tool-options.ts";
 import type { Chord } from "../../../commands/keys/chord.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import type { Workspace } from "../../workspace.ts";
+import { editText } from "../edit-text.ts";
 import { nudge, patchSelected } from "../layer-operations.ts";
 import { commitFloatingSelection } from "../pixels/floating-selection.ts";
 import { erasePixelSelection, selectionOnBoard } from "../pixels/pixel-commands.ts";
@@ -75,7 +76,7 @@ function enterKey({ workspace, chord }: KeyPress): boolean {
   // A control that the keyboard led to is pressed by Enter.
   if (chord !== "Enter" || document.activeElement?.matches("button:focus-visible, a:focus-visible"))
     return false;
-  if (layer?.kind === "text") editor.setEditing(layer.id);
+  if (layer?.kind === "text") editText(workspace);
   else if (layer?.kind === "group") editor.setScope(layer.id);
   else return false;
   return true;

@@ -1,5 +1,6 @@
 import { needing } from "../../../commands/command.ts";
 import type { Submenu } from "../command.ts";
+import { editText } from "../edit-text.ts";
 import { single } from "../selection.ts";
 import { convertText, findAndReplace } from "./shared.ts";
 
@@ -11,7 +12,7 @@ export const typeMenu: Submenu = {
       label: "Edit text",
       shortcut: "↵",
       enabled: needing("Select a single text first.", (workspace) => single(workspace)?.kind === "text"),
-      run: (workspace) => workspace.editor.setEditing(single(workspace)!.id),
+      run: editText,
     },
     "divider",
     findAndReplace,
