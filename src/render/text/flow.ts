@@ -10,7 +10,7 @@ import {
   measureParagraphs,
   widthOf,
 } from "./line-breaks.ts";
-import { fontAscentRatio } from "./measure.ts";
+import { fontAscentRatio, fontPixels } from "./measure.ts";
 import { defaultFontSize, defaultLineHeight, type RunStyle, resolveRunStyle } from "./run-style.ts";
 import { placeSegments } from "./segments.ts";
 import type { DropCapPlacement, LayoutLine, TextLayout } from "./text-layout.ts";
@@ -126,6 +126,8 @@ function arrangeFlow(
   const cap = capLines ? placeDropCap(layer, paragraphs[0], capLines) : null;
   if (cap) paragraphs[0] = cap.paragraph;
   const dropCapRoom = cap?.room ?? 0;
+  // Letters are drawn in steps of size: a text that is scaled as a whole breaks where it did.
+  const evenly = fontPixels(size) / Math.max(1, size);
 
   let paragraphTop = 0;
   let besideBottom = 0;
@@ -135,7 +137,9 @@ function arrangeFlow(
     const indent = (line: number) =>
       line === 0 && !plain && !(index === 0 && capLines) ? (layer.firstIndent ?? 0) : 0;
     const room = (line: number) =>
-      auto ? Number.POSITIVE_INFINITY : columns.width - indent(line) - (besideCap(line) ? dropCapRoom : 0);
+      auto
+        ? Number.POSITIVE_INFINITY
+        : evenly * (columns.width - indent(line) - (besideCap(line) ? dropCapRoom : 0));
     const broken = breakParagraph(paragraph.words, room, plain);
     return broken.map((words, line): FlowLine => {
       const lastOfParagraph = line === broken.length - 1;

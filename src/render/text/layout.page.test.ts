@@ -71,6 +71,16 @@ describe("line breaks", () => {
     expect(linesOf(layer, 190).some((line) => line.startsWith(last.split(" ")[0]))).toBe(true);
   });
 
+  test("a paragraph that is scaled as a whole breaks where it did", () => {
+    const words = "Every night she lit the lamp, counted the moths and wrote their names in a book of salt. ";
+    const breaks = (width: number, scale: number) =>
+      linesOf(text(words.repeat(3), { fontSize: 24 * scale }), width * scale).join("|");
+    for (let width = 250; width < 550; width += 3) {
+      const scales = [0.83, 1.117, 1.291, 1.513, 1.909];
+      expect(scales.map((scale) => breaks(width, scale))).toEqual(scales.map(() => breaks(width, 1)));
+    }
+  });
+
   test("joined emoji are not cut apart", () => {
     const family = "👩‍👩‍👧‍👦";
     const lines = linesOf(text(family.repeat(6), { paragraphSpacing: 1 }), 90);
