@@ -200,6 +200,7 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     const { anchor, focus } = selection.get();
     if (!now || anchor === focus) return;
     if (!dragging) remember();
+    typing = null;
     if (patch.fontSize && now.layer.textFit === "fill") {
       // The fit would undo the size: the text stays as it is drawn, and the words get theirs.
       const { scale } = now.layout;
