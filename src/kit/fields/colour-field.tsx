@@ -43,15 +43,20 @@ export function ColourField(props: ColourFieldProps) {
     gesture.end();
   };
 
-  const latest = useLatest(set);
+  const latest = useLatest({ set, isLess: mixed || none });
   useEffect(() => {
     const input = chip.current!;
-    const clear = () => latest.current("none");
-    // The picker says "change" when a drag in it is over.
-    input.addEventListener("change", gesture.end);
+    const clear = () => latest.current.set("none");
+    // The picker says "change" when a drag in it is over. The colour that it began with is no input, though a new one
+    // where there was none, or not everywhere.
+    const done = () => {
+      if (latest.current.isLess && !gesture.open) latest.current.set(input.value);
+      gesture.end();
+    };
+    input.addEventListener("change", done);
     if (allowNone) input.addEventListener(noColourEvent, clear);
     return () => {
-      input.removeEventListener("change", gesture.end);
+      input.removeEventListener("change", done);
       input.removeEventListener(noColourEvent, clear);
     };
   }, [allowNone, gesture, latest]);

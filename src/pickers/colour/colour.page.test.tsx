@@ -104,3 +104,22 @@ test("the picker writes into the field it was opened from, a gesture at a time",
   expect(log.at(-2)).toBe("none");
   expect(named<HTMLInputElement>("Fill hex").value).toBe("None");
 });
+
+test.each([
+  ["that the first of several things has", "#25706a", true],
+  ["white, where there is none", "none", false],
+])("a colour can be picked %s", async (_name, value, mixed) => {
+  const colour = mixed ? value : "#ffffff";
+  const given: string[] = [];
+  const log = (what: string) => void given.push(what);
+  show(
+    <div className="scope">
+      <ColourField label="Fill" value={value} mixed={mixed} onChange={log} onEnd={() => log("end")} />
+      <ColourPickerPopover scope=".scope" designColours={[]} swatches={[colour]} />
+    </div>,
+  );
+  await hand.click(named("Fill"));
+  await userEvent.click(named(`Use ${colour}`));
+  await userEvent.keyboard("{Escape}");
+  expect(given).toEqual([colour, "end"]);
+});
