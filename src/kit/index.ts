@@ -24,6 +24,7 @@ export { readSum, type UnitValues } from "./feel/sum.ts";
 export { useSlice } from "./feel/use-slice.ts";
 export { createWheelReader, type WheelMove } from "./feel/wheel.ts";
 export { ColourField, chipStyle, isNoColour, noColourEvent } from "./fields/colour-field.tsx";
+export { useColourInput } from "./fields/colour-input.ts";
 export { FileInput } from "./fields/file-input.tsx";
 export { Knob } from "./fields/knob.tsx";
 export { LevelMeter, meterPlace } from "./fields/level-meter.tsx";

@@ -55,6 +55,27 @@ test("a colour that is dragged for some words is one step", async () => {
   expect(await words()).toBe("Salt");
 });
 
+test("words of several sizes can all get the size that is shown", async () => {
+  const { studio } = await openText();
+  const size = studio.page.getByLabel("Size of the selected words");
+  const resize = async (pixels: string) => {
+    await studio.press(size);
+    await studio.type(pixels);
+    await studio.key("Enter");
+    await studio.page.locator(".vm3-text-editor:focus").waitFor({ state: "attached" });
+  };
+  await studio.type("Salt moth");
+  await studio.key("Control+Shift+ArrowLeft");
+  const usual = await size.inputValue();
+  await resize("80");
+  await studio.key("Control+A");
+  expect(await size.inputValue()).toBe(usual);
+  await resize(usual);
+  await studio.key("End");
+  await studio.key("Control+Shift+ArrowLeft");
+  expect(await size.inputValue()).toBe(usual);
+});
+
 test("the first save asks for a name, and one goes on typing where one was", async () => {
   const { studio, words } = await openText();
   await studio.key("Control+A");

@@ -1,17 +1,18 @@
-import { type MouseEvent, type ReactNode, useEffect, useLayoutEffect, useRef } from "react";
+import { type MouseEvent, type ReactNode, useLayoutEffect, useRef } from "react";
 import { clamp } from "../../base/maths.ts";
 import { keysText } from "../../base/platform.ts";
 import { worldToScreen } from "../../design/geometry.ts";
 import type { Point } from "../../design/records/index.ts";
 import { designFontFamilies } from "../../design/text/font-families.ts";
 import { type RunStylePatch, runStyleKeys } from "../../design/text/runs.ts";
-import { chipStyle, type GestureCalls, NumberField, Select, useGesture } from "../../kit/index.ts";
+import { chipStyle, type GestureCalls, NumberField, Select, useColourInput } from "../../kit/index.ts";
 import { fontFamilyNames } from "../../render/text/fonts/catalogue.ts";
 import { getComputerFonts } from "../../render/text/fonts/computer-fonts.ts";
 import { addRecentFont, recentFonts } from "../../render/text/fonts/recent-fonts.ts";
 import type { Board } from "../board/types.ts";
 import { useLengthUnits } from "../editor/length-units.ts";
 import {
+  firstOf,
   isBold,
   isItalic,
   isUnderlined,
@@ -40,7 +41,8 @@ export function StyleBar({ board, session, text, selection }: StyleBarProps) {
   const families = [own, ...designFontFamilies(board.doc()), ...recentFonts(), ...fontFamilyNames];
   const listed = new Set([...families, ...getComputerFonts().map((font) => font.family)]);
   const size = layer.fontSize ?? 48;
-  const colour = style.color ?? layer.fillGradient?.stops[0]?.color ?? layer.color ?? "#ffffff";
+  const sizes = firstOf(text, selection, "fontSize", size);
+  const colour = layer.fillGradient?.stops[0]?.color ?? layer.color ?? "#ffffff";
   const units = useLengthUnits();
   const toFont = (family: string) => {
     addRecentFont(family);
@@ -63,7 +65,7 @@ export function StyleBar({ board, session, text, selection }: StyleBarProps) {
     >
       <Select
         label="Font for the selected words"
-        value={style.fontFamily ?? own}
+        {...firstOf(text, selection, "fontFamily", own)}
         options={[...listed].map((family) => ({ value: family, label: family }))}
         onChange={toFont}
       />
@@ -73,7 +75,8 @@ export function StyleBar({ board, session, text, selection }: StyleBarProps) {
         min={4}
         max={2000}
         units={units}
-        value={Math.round((style.fontSize ?? size) * text.layout.scale)}
+        value={Math.round(sizes.value * text.layout.scale)}
+        mixed={sizes.mixed}
         disabled={layer.textFit === "lockup" && layer.textSizing !== "auto"}
         onChange={toSize}
         {...gesture}
@@ -108,13 +111,14 @@ export function StyleBar({ board, session, text, selection }: StyleBarProps) {
       </Toggle>
       <Chip
         label="Colour of the selected words"
-        value={colour}
+        {...firstOf(text, selection, "color", colour)}
         onChange={(color) => restyle({ color })}
         {...gesture}
       />
       <Chip
         label="Highlight"
         value={style.highlight}
+        mixed={!style.highlight}
         first="#fff176"
         onChange={(highlight) => restyle({ highlight })}
         {...gesture}
@@ -174,21 +178,17 @@ const Toggle = ({ label, on, onClick, children }: ToggleProps) => (
 interface ChipProps extends GestureCalls {
   readonly label: string;
   readonly value: string | undefined;
+  /** Not all words have it. */
+  readonly mixed: boolean;
   /** Where the picker starts without a value */
   readonly first?: string;
   readonly onChange: (colour: string) => void;
   readonly children?: ReactNode;
 }
 
-function Chip({ label, value, first = "#ffffff", onChange, children, ...calls }: ChipProps) {
-  const gesture = useGesture(calls);
-  const input = useRef<HTMLInputElement>(null);
-  useEffect(() => {
-    const { current } = input;
-    // The picker says "change" when a drag in it is over.
-    current!.addEventListener("change", gesture.end);
-    return () => current!.removeEventListener("change", gesture.end);
-  }, [gesture]);
+function Chip({ mixed, ...props }: ChipProps) {
+  const { label, value, first = "#ffffff", children } = props;
+  const { input, report } = useColourInput({ ...props, isOpen: mixed });
   return (
     <span
       className={`vm3-chip ${children ? "mark" : ""}`}
@@ -201,10 +201,7 @@ function Chip({ label, value, first = "#ffffff", onChange, children, ...calls }:
         type="color"
         aria-label={label}
         value={value?.startsWith("#") ? value.slice(0, 7) : first}
-        onChange={(event) => {
-          gesture.begin();
-          onChange(event.currentTarget.value);
-        }}
+        onChange={(event) => report(event.currentTarget.value)}
       />
     </span>
   );

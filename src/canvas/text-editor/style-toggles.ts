@@ -1,9 +1,21 @@
 import type { TextRunStyle } from "../../design/records/index.ts";
-import { type RunStylePatch, runStyleAt } from "../../design/text/runs.ts";
+import { type RunStylePatch, runStyleAt, runsWithin } from "../../design/text/runs.ts";
 import type { EditedText, TextSelection } from "./text-session.ts";
 
 export const selectedStyle = ({ runs }: EditedText, { anchor, focus }: TextSelection): TextRunStyle =>
   runStyleAt(runs, Math.min(anchor, focus), Math.max(anchor, focus));
+
+/** What the first of the selected words has, and whether all others have the same; `usual`: what their layer gives them */
+export function firstOf<Key extends keyof TextRunStyle>(
+  { runs }: Pick<EditedText, "runs">,
+  { anchor, focus }: TextSelection,
+  key: Key,
+  usual: NonNullable<TextRunStyle[Key]>,
+): { value: NonNullable<TextRunStyle[Key]>; mixed: boolean } {
+  const words = runsWithin(runs, Math.min(anchor, focus), Math.max(anchor, focus));
+  const [value = usual, ...others] = words.map((run) => run[key] ?? usual);
+  return { value, mixed: others.some((other) => other !== value) };
+}
 
 export const isBold = ({ layer }: EditedText, { fontWeight }: TextRunStyle): boolean =>
   (fontWeight ?? layer.fontWeight ?? 400) >= 600;

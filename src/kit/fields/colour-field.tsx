@@ -1,6 +1,7 @@
 import { type CSSProperties, useEffect, useRef, useState } from "react";
 import { readColourText } from "../../base/colour.ts";
-import { type GestureCalls, useGesture, useLatest } from "../feel/gesture.ts";
+import { type GestureCalls, useLatest } from "../feel/gesture.ts";
+import { useColourInput } from "./colour-input.ts";
 import { mixedTitle } from "./mixed.ts";
 import { useSelectAll } from "./select-all.ts";
 import "./field.css";
@@ -26,40 +27,26 @@ export const noColourEvent = "vemble-colour-none";
 
 /** A chip that opens the colour picker, and the colour as text. */
 export function ColourField(props: ColourFieldProps) {
-  const { label, value, onChange, allowNone, swatches = [], disabled, mixed } = props;
-  const gesture = useGesture(props);
+  const { label, value, allowNone, swatches = [], disabled, mixed } = props;
+  const none = isNoColour(value);
+  const { input: chip, gesture, report } = useColourInput({ ...props, isOpen: mixed || none });
   const [typed, setTyped] = useState<string | null>(null);
   const dropped = useRef(false);
   const selectAll = useSelectAll();
-  const chip = useRef<HTMLInputElement>(null);
-  const none = isNoColour(value);
 
-  const report = (colour: string) => {
-    gesture.begin();
-    onChange(colour);
-  };
   const set = (colour: string) => {
     report(colour);
     gesture.end();
   };
 
-  const latest = useLatest({ set, isLess: mixed || none });
+  const latest = useLatest(set);
   useEffect(() => {
+    if (!allowNone) return undefined;
     const input = chip.current!;
-    const clear = () => latest.current.set("none");
-    // The picker says "change" when a drag in it is over. The colour that it began with is no input, though a new one
-    // where there was none, or not everywhere.
-    const done = () => {
-      if (latest.current.isLess && !gesture.open) latest.current.set(input.value);
-      gesture.end();
-    };
-    input.addEventListener("change", done);
-    if (allowNone) input.addEventListener(noColourEvent, clear);
-    return () => {
-      input.removeEventListener("change", done);
-      input.removeEventListener(noColourEvent, clear);
-    };
-  }, [allowNone, gesture, latest]);
+    const clear = () => latest.current("none");
+    input.addEventListener(noColourEvent, clear);
+    return () => input.removeEventListener(noColourEvent, clear);
+  }, [allowNone, chip, latest]);
 
   const leave = () => {
     const colour = dropped.current || typed === null ? null : typedColour(typed);
