@@ -1,6 +1,7 @@
 import { existsSync } from "node:fs";
 import { mkdir, readdir, stat } from "node:fs/promises";
 import { basename, dirname, join } from "node:path";
+import { within } from "../../base/patience.ts";
 import type { DrawnAnswer, DrawnDialog, FolderListing } from "../../bridge/records.ts";
 import { chooseName } from "./choose-name.ts";
 import type { Dialogs } from "./dialogs.ts";
@@ -85,16 +86,22 @@ function refuse(): never {
   throw new Error("No dialog is open.");
 }
 
+/** Milliseconds for what a link leads to: that disk may hang. */
+const patience = 1000;
+
 async function listFolder(path: string): Promise<FolderListing> {
-  const names = await readdir(path).catch(() => {
+  const found = await readdir(path, { withFileTypes: true }).catch(() => {
     throw new Error(`“${basename(path) || path}” can't be opened.`);
   });
   const entries = await Promise.all(
-    names
-      .filter((name) => !name.startsWith("."))
-      .map(async (name) => {
-        const found = await stat(join(path, name)).catch(() => null);
-        return found && { name, path: join(path, name), isFolder: found.isDirectory() };
+    found
+      .filter(({ name }) => !name.startsWith("."))
+      .map(async (entry) => {
+        const place = join(path, entry.name);
+        const target = entry.isSymbolicLink()
+          ? await within(patience, stat(place), null).catch(() => null)
+          : entry;
+        return target && { name: entry.name, path: place, isFolder: target.isDirectory() };
       }),
   );
   const parent = dirname(path);
