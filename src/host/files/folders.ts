@@ -33,13 +33,21 @@ export async function findHomeFolders(machine: Machine): Promise<(name: HomeFold
  */
 export function passingFolders({ platform, environment, home }: Machine): Promise<string[]> {
   const { join, sep } = platform === "win32" ? win32 : posix;
-  const caches =
+  const library = join(home, "Library");
+  const others =
     platform === "win32"
-      ? join(environment.LOCALAPPDATA ?? join(home, "AppData", "Local"), "Microsoft", "Windows", "INetCache")
+      ? [
+          join(
+            environment.LOCALAPPDATA ?? join(home, "AppData", "Local"),
+            "Microsoft",
+            "Windows",
+            "INetCache",
+          ),
+        ]
       : platform === "darwin"
-        ? join(home, "Library", "Caches")
-        : environment.XDG_CACHE_HOME || join(home, ".cache");
-  return Promise.all([tmpdir(), caches].map(async (folder) => (await truePath(folder)) + sep));
+        ? [join(library, "Caches"), join(library, "Containers/com.apple.mail/Data/Library/Mail Downloads")]
+        : [environment.XDG_CACHE_HOME || join(home, ".cache")];
+  return Promise.all([tmpdir(), ...others].map(async (folder) => (await truePath(folder)) + sep));
 }
 
 /** Where the 3D scenes lie. Those that were made before there was a Documents folder stay where they are. */
