@@ -104,6 +104,16 @@ test("a frame is exported with the photo in it, and the photo as its frame cuts 
   expect(await Promise.all(shown)).toEqual([whole, part, whole, part]);
 });
 
+test("a marked layer is exported as it looks, also while the page hides it", async () => {
+  const group = createLayer("group", { hidden: true });
+  const badge = createLayer("shape", { parent: group.id, x: 0, y: 0, w: 50, h: 50, hidden: true });
+  const page = designFromArtboards([board({ width: 40, height: 40, layers: [group, badge] })]);
+  const assets = [{ layerID: badge.id, boardID: page.artboards[0].id, name: "Badge" }];
+  const rows = [newExportRow("png"), newExportRow("svg")];
+  const files = await exportArtboards(page, { ...options, boards: [], assets, rows }, new ImageCache());
+  expect(files.map(({ width }) => width)).toEqual([20, 20]);
+});
+
 test("pictures of print pages tell how large they print", async () => {
   const boards = [design.artboards[2].id];
   const rows = [newExportRow("png", 0.5), newExportRow("jpg")];

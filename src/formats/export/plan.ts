@@ -1,5 +1,6 @@
 import { slugifyName } from "../../base/file-names.ts";
-import type { Artboard, Design } from "../../design/records/index.ts";
+import { ancestorGroups, replaceLayers } from "../../design/layer-tree.ts";
+import type { Artboard, Design, Layer } from "../../design/records/index.ts";
 import type { ExportJob, ExportOptions, ExportPlanEntry, ExportRow } from "./job.ts";
 import { exportFormat } from "./rows.ts";
 
@@ -11,7 +12,8 @@ export function exportJobs(design: Design, options: ExportOptions): ExportJob[] 
   const boards = design.artboards.filter((artboard) => options.boards.includes(artboard.id));
   const assets = options.assets.flatMap((asset) => {
     const board = design.artboards.find(({ id }) => id === asset.boardID);
-    return board?.layers.some(({ id }) => id === asset.layerID) ? { asset, board } : [];
+    const layer = board?.layers.find(({ id }) => id === asset.layerID);
+    return board && layer ? { asset, board: withInSight(board, layer) } : [];
   });
   const used = new Set<string>();
   return options.rows.flatMap((row): ExportJob[] => {
@@ -32,6 +34,13 @@ export function exportJobs(design: Design, options: ExportOptions): ExportJob[] 
     });
     return [...pages, ...pieces];
   });
+}
+
+/** Whoever chose a layer wants to see it, though the page hides it. */
+function withInSight(board: Artboard, layer: Layer): Artboard {
+  const ids = new Set([layer, ...ancestorGroups(board.layers, layer)].map(({ id }) => id));
+  const show = (each: Layer) => (each.hidden ? { ...each, hidden: false } : each);
+  return { ...board, layers: replaceLayers(board.layers, ids, show) };
 }
 
 /** Artboards with a print set-up have their own resolution in a PDF, and all of them in a drawing. */
