@@ -87,6 +87,7 @@ export function ExportDialog({ doc, title, images, onClose, onSchedule }: Export
     credits,
   };
   const plan = planExportFiles(doc, options);
+  const hasPages = rows.some(({ format }) => exportFormat(format).pages);
   const lines = useMemo(() => exportCredits(doc, chosen), [doc, chosen]);
 
   const changeRows = (next: readonly ExportRow[]) => {
@@ -148,14 +149,24 @@ export function ExportDialog({ doc, title, images, onClose, onSchedule }: Export
               doc.artboards.every(({ id, transparent }) => transparent || !boards.includes(id))
             }
           />
-          {rows.some(({ format }) => exportFormat(format).pages) && (
+          {hasPages && (
             <div className="vm3-export-pdf">
-              <CheckBox label="All artboards in one PDF" checked={onePDF} onChange={setOnePDF} />
-              <CheckBox label="Crop marks (print artboards)" checked={cropMarks} onChange={setCropMarks} />
-              <small>
-                Print artboards export at their own size and dpi, bleed included. Screen artboards use the
-                size you pick above.
-              </small>
+              {scope === "assets" ? (
+                <small>A PDF holds whole artboards. Assets come in the other formats.</small>
+              ) : (
+                <>
+                  <CheckBox label="All artboards in one PDF" checked={onePDF} onChange={setOnePDF} />
+                  <CheckBox
+                    label="Crop marks (print artboards)"
+                    checked={cropMarks}
+                    onChange={setCropMarks}
+                  />
+                  <small>
+                    Print artboards export at their own size and dpi, bleed included. Screen artboards use the
+                    size you pick above.
+                  </small>
+                </>
+              )}
             </div>
           )}
           <h3>Names</h3>
