@@ -231,7 +231,7 @@ export interface PickedLayer {
   readonly item: Layer;
 }
 
-/** The layer that a masking or erasing tool works on. */
+/** The layer that a masking or erasing tool works on. `radius`: of its brush, in board pixels */
 export function pickTargetAt(
   board: Artboard,
   selected: readonly Layer[],
@@ -239,9 +239,11 @@ export function pickTargetAt(
   under: Artboard | null,
   context: HitContext,
   scope: string | null,
+  radius = 0,
 ): PickedLayer | null {
   const single = selected.length === 1 ? selected[0] : null;
-  if (single && single.kind !== "adjust" && nearBox(board, single, point, context.zoom)) {
+  const reach = Math.max(radius, 40 / context.zoom);
+  if (single && single.kind !== "adjust" && nearBox(board, single, point, reach)) {
     return { board, item: single };
   }
   const hit = hitTestArtboards(context.doc.artboards, point, context, scope, under, { images: true });
@@ -255,13 +257,13 @@ export function pickImageAt(
   point: Point,
   under: Artboard | null,
   context: HitContext,
+  radius = 0,
 ): PickedLayer | null {
   const pictures = selected.length === 1 && selected[0].kind === "image" ? selected : [];
-  return pickTargetAt(board, pictures, point, under, context, null);
+  return pickTargetAt(board, pictures, point, under, context, null, radius);
 }
 
-function nearBox(board: Artboard, layer: Layer, point: Point, zoom: number): boolean {
-  const tolerance = 40 / zoom;
+function nearBox(board: Artboard, layer: Layer, point: Point, tolerance: number): boolean {
   if (layer.kind !== "group") return hitTestLayer(layerRectPx(board, layer), point, tolerance);
   const bounds = layersBounds(board, [layer.id]);
   if (!bounds) return false;

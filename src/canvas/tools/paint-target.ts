@@ -6,17 +6,22 @@ import { hitContext } from "../board/hit-context.ts";
 import { type PickedLayer, pickImageAt, pickTargetAt } from "../board/hit-tests.ts";
 import type { Board, Press } from "../board/types.ts";
 import type { Editor } from "../editor/editor.ts";
+import { hasTrait } from "../editor/tool-list.ts";
 import { asIsNotice, sayLocked } from "../editor/unlocked.ts";
 
 /** The layer that a press masks, selected from then on; null when the press was refused. */
 export function takeLayer(board: Board, press: Press, nothing: string): PickedLayer | null {
   const { scope } = board.editor.state.get();
-  return take(board, pickTargetAt(...around(board, press), scope), nothing);
+  return take(board, pickTargetAt(...around(board, press), scope, brushRadius(board)), nothing);
 }
 
 /** The same for what works on pictures only. */
 export const takePicture = (board: Board, press: Press): PickedLayer | null =>
-  take(board, pickImageAt(...around(board, press)), "These tools work on pictures. Click a photo first.");
+  take(
+    board,
+    pickImageAt(...around(board, press), brushRadius(board)),
+    "These tools work on pictures. Click a photo first.",
+  );
 
 /** Says so when the pixels of a pixel layer may not be changed, or when nobody would see it. */
 export function refusesPaint(editor: Editor, { layers }: Artboard, layer: Layer): boolean {
@@ -60,6 +65,11 @@ export function tellCutOff({ notify }: Editor, layer: Layer): void {
 
 const around = (board: Board, { point, boardUnder }: Press) =>
   [board.activeBoard(), board.selected(), point, boardUnder, hitContext(board)] as const;
+
+function brushRadius({ editor }: Board): number {
+  const { tool, options } = editor.state.get();
+  return hasTrait(tool, "circle") ? options.brushSize / 2 : 0;
+}
 
 function take(board: Board, picked: PickedLayer | null, nothing: string): PickedLayer | null {
   const { editor } = board;

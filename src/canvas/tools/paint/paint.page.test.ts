@@ -134,6 +134,19 @@ test("a click with the lasso ends the selection, though the hand trembles", () =
   expect(editor.state.get().pixelSel).toBeNull();
 });
 
+test("a large brush that begins beside the selected picture works on that, not on what lies behind", () => {
+  const src = pictures.addCanvas(createCanvas(20, 20));
+  const behind = createLayer("image", { id: "behind", x: 0, y: 0, w: 100, h: 100, src });
+  const figure = createLayer("image", { id: "figure", x: 0, y: 0, w: 20, h: 100, z: 5, src });
+  const { editor } = draw(through(140, 60), [behind, figure], maskEraseTool, (editor) => {
+    editor.setSel({ ...editor.state.get().sel, ids: ["figure"] });
+    editor.setOption("brushSize", 240);
+    editor.setTool("mask-erase");
+  });
+  const masked = editor.history.doc.artboards[0]!.layers.flatMap(({ id, mask }) => (mask ? id : []));
+  expect(masked).toEqual(["figure"]);
+});
+
 test("on a photo the eraser stays inside the selection, as strong as it was set", async () => {
   const canvas = createCanvas(200, 200);
   context2D(canvas).fillRect(0, 0, 200, 200);
