@@ -18,6 +18,7 @@ import { lassoTool } from "../marquee/marquee.ts";
 import { maskEraseTool } from "../mask-brush/mask-brush.ts";
 import { pencilTool } from "../pencil/pencil.tsx";
 import { healTool } from "../retouch/retouch.tsx";
+import { shadeTool } from "../shade/shade.tsx";
 import { shapeTool } from "../shape/shape.ts";
 import { textTool } from "../text/text.ts";
 import { brushTool, eraserTool } from "./paint.ts";
@@ -124,6 +125,16 @@ test("the eraser takes paint off a layer that nobody has selected, and leaves hi
     [{ lockPixels: true }, "“Art” is locked. Unlock it in Layers to paint on it."],
   ] as const)
     expect(erase(fields, ["art"])).toEqual({ ...untouched, said: [said] });
+});
+
+test("no shadow is painted on a locked shape", () => {
+  const shade = (locked: boolean) => {
+    const moon = createLayer("shape", { x: 0, y: 0, w: 100, h: 100, name: "Moon", locked });
+    return paint(through(50, 150), [moon], shadeTool);
+  };
+  expect(shade(false).layers).toEqual([2, 0]);
+  const said = ["“Moon” is locked. Unlock it in Layers to paint on it."];
+  expect(shade(true)).toEqual({ said, canUndo: false, layers: [1, 0] });
 });
 
 test("a click with the lasso ends the selection, though the hand trembles", () => {

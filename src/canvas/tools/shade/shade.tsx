@@ -7,6 +7,7 @@ import { hitTestBoard } from "../../board/hit-tests.ts";
 import type { Board, CanvasTool, Press } from "../../board/types.ts";
 import type { ToolOptionSet } from "../../editor/tool-options.ts";
 import { drawStroke, StrokePreview } from "../drawn-stroke.tsx";
+import { refusesPaint } from "../paint-target.ts";
 
 /** Paints shadow or light inside the selected shape. */
 export const shadeTool: CanvasTool = {
@@ -19,6 +20,7 @@ export const shadeTool: CanvasTool = {
       takeShape(board, press);
       return null;
     }
+    if (refusesPaint(editor, board.activeBoard(), target)) return null;
     return drawStroke(board, press, (points) => {
       const { options } = editor.state.get();
       const { mode, colour, opacity } = shading(options);
