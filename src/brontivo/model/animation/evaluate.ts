@@ -16,6 +16,10 @@ import { type GroundHeight, moveAlong } from "./movement.ts";
 export const isWalked = ({ animates, hidden, points }: MovementPath): boolean =>
   animates && !hidden && points.length > 1;
 
+/** A path turns the object to where it goes, also before and after its time: its own angle doesn't show. */
+export const isTurnedByPath = ({ paths }: SceneDocument, id: string): boolean =>
+  paths.some((path) => path.subjectID === id && path.faceAlong && isWalked(path));
+
 /**
  * The scene as it looks at a time. Only what moves is copied: drawing compares records by identity. On hilly ground
  * whoever walks a path needs `groundHeight`.

@@ -1,6 +1,7 @@
 import { useMemo } from "react";
 import { shortAngle } from "../../../../base/maths.ts";
 import { type GestureCalls, NumberField, PanelSection, Slider, useSlice } from "../../../../kit/index.ts";
+import { isTurnedByPath } from "../../../model/animation/evaluate.ts";
 import { keyUnderPlayhead, sceneKeysOf } from "../../../model/animation/tracks.ts";
 import { vec3 } from "../../../model/mesh/vectors.ts";
 import { isPlaced } from "../../../model/operations/items.ts";
@@ -26,6 +27,7 @@ export function PlacementSection({ item }: { readonly item: SelectionRef }) {
     const light = item.kind === "light" && scene.lights.find(({ id }) => id === item.id);
     return Boolean(light && lightTarget(scene, light));
   });
+  const isLed = useScene((scene) => isTurnedByPath(scene, item.id));
   const land = useMemo(() => holdLand(editor), [editor]);
   if (!placed || !isPlaced(item)) return null;
   const isLand = "terrain" in placed && placed.terrain !== undefined;
@@ -71,6 +73,7 @@ export function PlacementSection({ item }: { readonly item: SelectionRef }) {
           suffix="°"
           min={-180}
           max={180}
+          fixed={isLed ? { y: "Turned by the path: “Face the way they walk” is on there" } : {}}
           onChange={(next) => set({ rotation: next })}
           {...gesture}
         />
@@ -148,11 +151,13 @@ interface TripleProps extends GestureCalls {
   readonly suffix?: string;
   readonly min?: number;
   readonly max?: number;
+  /** Why an axis can't be changed */
+  readonly fixed?: Partial<Record<keyof Vector, string>>;
   /** Is told the axis that was changed */
   readonly onChange: (value: Partial<Vector>) => void;
 }
 
-function Triple({ title, label, value, onChange, ...field }: TripleProps) {
+function Triple({ title, label, value, fixed = {}, onChange, ...field }: TripleProps) {
   return (
     <div className="bv-triple">
       <span>{title}</span>
@@ -162,6 +167,7 @@ function Triple({ title, label, value, onChange, ...field }: TripleProps) {
           label={`${title} ${label(axis)}`}
           caption={label(axis)}
           value={value[axis]}
+          {...(fixed[axis] && { disabled: true, title: fixed[axis] })}
           onChange={(next) => onChange({ [axis]: next })}
           {...field}
         />

@@ -1,3 +1,4 @@
+import { isTurnedByPath } from "../../../model/animation/evaluate.ts";
 import { findSceneItem, updateSceneItem } from "../../../model/operations/items.ts";
 import { setSceneItemTransform } from "../../../model/operations/placement.ts";
 import type { SceneDocument, SceneLight, SelectionRef } from "../../../model/records/index.ts";
@@ -60,6 +61,7 @@ function selectedGizmo(editor: EditorContext, viewport: SceneViewport, picture: 
     transform: seenTransform(viewport, ref, item),
     mode,
     local,
+    isLed: isTurnedByPath(picture, ref.id),
     snaps: () => editor.state.get().snap,
     move: (transform) => moveSelection(editor, picture, transform, anchor),
     slide: (event) => slideSelection(editor, viewport, picture, event),

@@ -33,6 +33,8 @@ export interface GizmoWishes {
   readonly transform: SceneTransform;
   readonly mode: GizmoMode;
   readonly local: boolean;
+  /** Something else turns the thing about the vertical. */
+  readonly isLed: boolean;
   /** May change while the hand drags */
   readonly snaps: () => boolean;
   /** Shows the new place while the hand drags */
@@ -58,7 +60,7 @@ interface Axis {
 
 /** Arrows, rings or cubes at the selected thing */
 export function gizmoMarks(wishes: GizmoWishes): Mark[] {
-  const { viewport, transform, mode, local } = wishes;
+  const { viewport, transform, mode, local, isLed } = wishes;
   const { position, rotation } = transform;
   const middle = viewport.project(position);
   // A camera made of one's own view stands at the eye: its arrows would go right across the picture.
@@ -66,7 +68,10 @@ export function gizmoMarks(wishes: GizmoWishes): Mark[] {
   const { c0, c1, c2 } = AffineFrame.make(vec3(), local || mode === "scale" ? rotation : undefined);
   const axes = [c0, c1, c2].map((way, place): Axis => ({ name: names[place]!, way }));
   const perMetre = viewport.pixelsPerMetre(position);
-  if (mode === "rotate") return axes.map((axis) => ringMark(wishes, axis, ring / perMetre, middle));
+  if (mode === "rotate")
+    return axes
+      .filter(({ name }) => !(isLed && name === "y"))
+      .map((axis) => ringMark(wishes, axis, ring / perMetre, middle));
   const arms = axes.flatMap((axis) => armMark(wishes, axis, arm / perMetre, middle) ?? []);
   if (mode === "scale") return [...arms, evenMark(wishes, middle)];
   return [planeMark(wishes, axes, arm / perMetre), ...arms, middleMark(wishes, middle)];
