@@ -9,3 +9,20 @@ test("art that has left the library is neither among the favourites nor among th
   const { kept } = await import("./kept.ts");
   expect(kept.get()).toEqual({ recent: [photo, moth], favourites: [`vemble:${moth.id}`] });
 });
+
+test("an upload that was deleted is no longer among the recent pieces", async () => {
+  const { kept } = await import("./kept.ts");
+  const { deleteUpload, rememberUpload } = await import("./uploads/uploads.ts");
+  const upload = {
+    id: "u",
+    name: "moth.png",
+    src: "picture:moth",
+    mime: "image/png",
+    size: 1,
+    createdAt: "",
+  };
+  const before = kept.get().recent;
+  rememberUpload(upload);
+  await deleteUpload(upload);
+  expect(kept.get().recent).toEqual(before);
+});

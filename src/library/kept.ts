@@ -1,4 +1,5 @@
 import { createStore } from "../base/store.ts";
+import { writeStoredJson } from "../base/stored-json.ts";
 import { assetCatalog } from "../render/library-art/catalog/asset-catalog.ts";
 import {
   favouriteAssetsKey,
@@ -29,6 +30,13 @@ export const kept = createStore<Kept>({
 
 export const remember = (entry: RecentAsset): void =>
   kept.patch({ recent: rememberRecentAsset(kept.get().recent, entry) });
+
+/** An upload that is gone can't be placed again. */
+export function forgetRecent(id: string): void {
+  const recent = kept.get().recent.filter((entry) => entry.provider !== "upload" || entry.id !== id);
+  writeStoredJson(recentAssetsKey, recent);
+  kept.patch({ recent });
+}
 
 export const toggleFavourite = (artID: string): void =>
   kept.patch({ favourites: toggleFavouriteAsset(kept.get().favourites, favouriteKey(artID)) });

@@ -3,7 +3,7 @@ import { createStore } from "../../base/store.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { useSlice } from "../../kit/index.ts";
 import { deleteLocalVembleAsset, listLocalVembleAssets, type UploadRecord } from "../../store/local-store.ts";
-import { remember } from "../kept.ts";
+import { forgetRecent, remember } from "../kept.ts";
 
 const uploads = createStore<readonly UploadRecord[]>([]);
 
@@ -23,6 +23,7 @@ export function useUploads(): readonly UploadRecord[] {
 export async function deleteUpload({ id }: UploadRecord): Promise<void> {
   await deleteLocalVembleAsset(id).catch(() => undefined);
   await readUploads();
+  if (!uploads.get().some((one) => one.id === id)) forgetRecent(id);
 }
 
 export function placeUpload(editor: Editor, { id, src, name, mime }: UploadRecord): void {
