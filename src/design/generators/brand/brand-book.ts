@@ -1,5 +1,6 @@
 import { hexToRgbBytes, rgbToCmyk } from "../../../base/colour.ts";
 import { type ArtboardDraft, designFromArtboards } from "../../document.ts";
+import { frameWords, numberedFrame } from "../../photo-frames.ts";
 import type { Design, Layer } from "../../records/index.ts";
 import { lightness, readableOn } from "../page-builder.ts";
 import type { BrandBrief } from "./brand-brief.ts";
@@ -300,10 +301,10 @@ const imagery = numbered("Imagery", 8, "Imagery", (page) => {
   );
   for (const [place, [x, y, w, h]] of photoFrames.entries()) {
     const ground = page.colour(place);
-    const name = `Photo frame ${place + 1}`;
+    const name = numberedFrame(place + 1);
     page.rect(x, y, w, h, ground, { radius: style.radius, opacity: 0.85, name });
     const color = inkOn(ground, style);
-    page.text("Your photo", x, y + h / 2 - 20, w, 40, 24, { textAlign: "center", color, opacity: 0.8 });
+    page.text(frameWords, x, y + h / 2 - 20, w, 40, 24, { textAlign: "center", color, opacity: 0.8 });
   }
   page.eyebrow("Pattern", 120, 560);
   for (let place = 0; place < 12; place++) {

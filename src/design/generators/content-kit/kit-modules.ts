@@ -1,4 +1,5 @@
 import { clamp } from "../../../base/maths.ts";
+import { frameFor } from "../../photo-frames.ts";
 import type { LayerPatch } from "../../records/index.ts";
 import { PageBuilder, readableOn } from "../page-builder.ts";
 import type { KitTheme } from "./kit-themes.ts";
@@ -37,7 +38,7 @@ export class KitPage extends PageBuilder {
     this.rect(x, y, w, h, muted, {
       opacity: 0.28,
       radius: 2,
-      name: `${label} (drop a picture here)`,
+      name: frameFor(label),
       ...look,
     });
     const size = clamp(w / 12, 10, 16);

@@ -1,4 +1,7 @@
 import { expect, test } from "vitest";
+import { createLayer } from "../../../design/layer-factory.ts";
+import { layersInPaintOrder } from "../../../design/layer-tree.ts";
+import { frameFor } from "../../../design/photo-frames.ts";
 import type { Design } from "../../../design/records/index.ts";
 import { sampleHeif } from "../../../formats/camera-raw/sample-heif.ts";
 import { testWorkspace } from "../test-workspace.ts";
@@ -25,6 +28,23 @@ test.each([
     for (const [key, value] of Object.entries(box)) expect(placed[key as "x"]).toBeCloseTo(value);
   },
 );
+
+test("a picture that is dropped into a frame for one fills it, and anywhere else it lies as large as it is", async () => {
+  const box = { x: 50, y: 10, w: 40, h: 80, radius: 4 };
+  const frame = createLayer("shape", { ...box, name: frameFor("Book cover") });
+  const words = createLayer("text", { ...box, y: 40, h: 10, text: "Book cover" });
+  const { workspace, editor } = testWorkspace([frame, words]);
+  const kinds = () => layersInPaintOrder(editor.history.doc.artboards[0].layers).map(({ kind }) => kind);
+  await placeFiles(workspace, [await picture("beside.png", 20, 10)], { x: 20, y: 50 });
+  expect(kinds()).toEqual(["shape", "text", "image"]);
+  await placeFiles(workspace, [await picture("cover.png", 200, 300)], { x: 120, y: 60 });
+  expect(kinds()).toEqual(["image", "image"]);
+  expect(editor.history.doc.artboards[0].layers[0]).toMatchObject({
+    ...box,
+    fit: "cover",
+    name: "cover.png",
+  });
+});
 
 test("art that the library has drawn anew leaves the older piece on the page as it was", async () => {
   const { workspace, editor } = testWorkspace();

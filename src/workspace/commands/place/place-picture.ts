@@ -5,6 +5,7 @@ import { createLayer } from "../../../design/layer-factory.ts";
 import { childLayers } from "../../../design/layer-tree.ts";
 import { bringBelongings } from "../../../design/operations/belongings.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
+import { fillFrame, frameAt } from "../../../design/photo-frames.ts";
 import { type PlaceOptions, placedBox } from "../../../design/placed-box.ts";
 import type { Rect } from "../../../design/records/index.ts";
 import { probeImageSize } from "../../../formats/picture/import-picture.ts";
@@ -48,7 +49,10 @@ function placePicture(editor: Editor, asset: PlacedAsset, size: Size, options: P
   });
   // Of art that was drawn anew, the design keeps the older picture too.
   const brought = bringBelongings(doc, [layer], { assets: { [asset.id]: asset } });
-  const placed = insertLayers(brought.doc, board.id, brought.layers);
+  const empty = at && asset.metadata?.provider === "upload" ? frameAt(board, at) : undefined;
+  const placed = empty
+    ? fillFrame(brought.doc, board.id, empty, brought.layers[0]!)
+    : insertLayers(brought.doc, board.id, brought.layers);
   const lowest = Math.min(0, ...childLayers(board.layers, null).map(({ z }) => z));
   editor.commit(background ? updateLayers(placed, board.id, [layer.id], { z: lowest - 10 }) : placed);
   // Whoever is typing meanwhile keeps her text in hand.
