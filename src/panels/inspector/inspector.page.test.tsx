@@ -21,7 +21,7 @@ function open(...ids: string[]) {
   const layers = [
     createLayer("text", { id: "title", text: "Title", fontSize: 50, color: "#111111", z: 10 }),
     createLayer("shape", { id: "moon", fillGradient: gradient, background: "#222222", z: 20 }),
-    createLayer("shape", { id: "sun", x: 0, w: 10, z: 30 }),
+    createLayer("shape", { id: "sun", background: "#ffdd00", x: 0, w: 10, z: 30 }),
   ];
   const doc = designFromArtboards([{ name: "Page", width: 1000, height: 1000, background: "#fff", layers }]);
   const shown = showInEditor(
@@ -62,6 +62,17 @@ test("a change goes only to the layers that its section fits", async () => {
   expect(find("title").color).toBe("#ff0000");
   expect(find("moon").fillGradient).toEqual(gradient);
   expect(editor.history.store.past).toHaveLength(1);
+});
+
+test("the first one's colour can be given to all, also in place of a gradient", async () => {
+  const { find } = open("sun", "moon");
+  await frame();
+  const hex = named<HTMLInputElement>("Fill hex");
+  type(hex, "#");
+  type(hex, "#ffdd00");
+  hex.blur();
+  await frame();
+  expect([find("moon").background, find("moon").fillGradient]).toEqual(["#ffdd00", undefined]);
 });
 
 test("what was typed stays with its layer when the next press selects another", async () => {

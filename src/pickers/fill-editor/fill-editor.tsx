@@ -31,6 +31,8 @@ interface FillEditorProps extends GestureCalls {
   readonly colour: string;
   readonly gradient?: Gradient | null | undefined;
   readonly allowNone?: boolean;
+  /** The selected things differ; the fill shown is the first one's. */
+  readonly mixed?: boolean;
   readonly swatches?: readonly string[];
   /** A gradient runs from one end to the other: no stops between them, and none moves. */
   readonly twoColours?: boolean;
@@ -43,7 +45,7 @@ interface FillEditorProps extends GestureCalls {
 
 /** Every fill of the editor is set with this: none, one colour, or a gradient of two to four stops. */
 export function FillEditor(props: FillEditorProps) {
-  const { label, colour, gradient, allowNone, onlyGradient, swatches, onColour, onGradient } = props;
+  const { label, colour, gradient, allowNone, onlyGradient, mixed, swatches, onColour, onGradient } = props;
   const { onStart, onEnd } = props;
   const type = fillTypeOf(colour, gradient);
   const step = (edit: () => void) => {
@@ -53,7 +55,7 @@ export function FillEditor(props: FillEditorProps) {
   };
 
   const setType = (next: FillType) => {
-    if (next === type) return;
+    if (next === type && !mixed) return;
     step(() => {
       if (next === "linear" || next === "radial") return onGradient(gradientOfType(next, colour, gradient));
       onGradient();
@@ -77,6 +79,7 @@ export function FillEditor(props: FillEditorProps) {
           label={label}
           value={colour || "#ffffff"}
           allowNone={allowNone}
+          mixed={mixed}
           swatches={swatches}
           onChange={onColour}
           onStart={onStart}

@@ -40,7 +40,7 @@ const usual = {
 
 function Path() {
   const editor = useEditor();
-  const { values, set, field, gesture } = useLayers(isPath, usual);
+  const { values, mixed, set, field, gesture } = useLayers(isPath, usual);
   const one = useEditorState((state) => singleLayer(state) !== null);
   const editing = useEditorState((state) => state.tool === "direct");
   return (
@@ -50,6 +50,7 @@ function Path() {
         allowNone
         colour={values.fill}
         gradient={values.fillGradient}
+        mixed={mixed("fill") || mixed("fillGradient")}
         onColour={(fill) => set((layer) => layerColourPatch(layer, "fill", isNoColour(fill) ? "none" : fill))}
         onGradient={(fillGradient) =>
           set((layer) => ({

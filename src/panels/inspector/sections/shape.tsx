@@ -64,6 +64,7 @@ function Shape() {
           allowNone
           colour={values.background}
           gradient={values.fillGradient}
+          mixed={mixed("background") || mixed("fillGradient")}
           onColour={(colour) => set(shapeColourPatch(colour))}
           onGradient={(fillGradient) =>
             set(({ background }) => ({

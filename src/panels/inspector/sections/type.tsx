@@ -268,6 +268,7 @@ function Colours() {
         allowNone
         colour={values.color}
         gradient={values.fillGradient}
+        mixed={mixed("color") || mixed("fillGradient")}
         onColour={(color) => set({ color, fillGradient: undefined })}
         onGradient={(fillGradient) => set({ fillGradient })}
         {...gesture}
