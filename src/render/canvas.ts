@@ -1,3 +1,4 @@
+import { createSpares } from "../base/spares.ts";
 import type { BlendMode, Rect } from "../design/records/index.ts";
 import type { DecodedPicture } from "../store/pictures.ts";
 
@@ -7,7 +8,7 @@ export const canvasLimit = { side: 16_384, area: 16_384 * 16_384 } as const;
 const pooledCanvases = 6;
 const pooledPixels = 9_000_000;
 
-const pool: HTMLCanvasElement[] = [];
+const scratches = createSpares<HTMLCanvasElement>((kept) => kept.length <= pooledCanvases);
 
 /** In a worker a canvas without a page, which does all that drawings ask of one. */
 export function createCanvas(width: number, height: number): HTMLCanvasElement {
@@ -37,20 +38,16 @@ export const newPath = (context: CanvasRenderingContext2D & { createPath?(): Pat
 export function takeScratchCanvas(width: number, height: number): HTMLCanvasElement {
   const wide = Math.max(1, Math.ceil(width));
   const high = Math.max(1, Math.ceil(height));
-  const index = pool.findIndex((canvas) => canvas.width === wide && canvas.height === high);
-  if (index < 0) return createCanvas(wide, high);
-  const [canvas] = pool.splice(index, 1);
+  const canvas = scratches.take(({ width, height }) => width === wide && height === high);
+  if (!canvas) return createCanvas(wide, high);
   context2D(canvas).reset();
   return canvas;
 }
 
 /** Keeps the newest few; each canvas may be given back once. */
 export function releaseScratchCanvas(...canvases: (HTMLCanvasElement | null | undefined)[]): void {
-  for (const canvas of canvases) {
-    if (!canvas || canvas.width * canvas.height >= pooledPixels || pool.includes(canvas)) continue;
-    pool.push(canvas);
-    if (pool.length > pooledCanvases) pool.shift();
-  }
+  for (const canvas of canvases)
+    if (canvas && canvas.width * canvas.height < pooledPixels) scratches.give(canvas);
 }
 
 export function cutOut(canvas: HTMLCanvasElement, { x, y, w, h }: Rect): HTMLCanvasElement {

@@ -1,3 +1,4 @@
+import { createSpares } from "../../base/spares.ts";
 import type { Rect } from "../../design/records/index.ts";
 import type { DabSurface } from "../brush/stamper.ts";
 import { context2D, createCanvas } from "../canvas.ts";
@@ -5,8 +6,7 @@ import { context2D, createCanvas } from "../canvas.ts";
 const side = 256;
 
 /** Squares of finished strokes: canvases that are thrown away stay in memory for long. */
-const spare: CanvasRenderingContext2D[] = [];
-const mostSpare = 200;
+const spares = createSpares<CanvasRenderingContext2D>((kept) => kept.length <= 200);
 
 /** The dabs of a running stroke, on as many squares as it reaches: a blank canvas of a large layer takes too long. */
 export class StrokeSheet implements DabSurface {
@@ -51,7 +51,7 @@ export class StrokeSheet implements DabSurface {
 
   /** The stroke is over. */
   giveBack(): void {
-    for (const { context } of this.#squares.values()) if (spare.length < mostSpare) spare.push(context);
+    spares.give(...[...this.#squares.values()].map(({ context }) => context));
     this.#squares.clear();
   }
 
@@ -75,7 +75,7 @@ export class StrokeSheet implements DabSurface {
     const key = `${column},${row}`;
     let square = this.#squares.get(key);
     if (!square) {
-      const context = spare.pop() ?? context2D(createCanvas(side, side));
+      const context = spares.take() ?? context2D(createCanvas(side, side));
       context.reset();
       const [x, y] = [column * side, row * side];
       const { a, b, c, d, e, f } = this.#matrix;
