@@ -33,7 +33,8 @@ export async function openForeignPictures(url: string): Promise<PacketSource | n
     } as VideoDecoderConfig,
     width: await track.getDisplayWidth(),
     height: await track.getDisplayHeight(),
-    duration: (await track.computeDuration()) - start,
+    // Of the whole film: somebody may speak on for minutes over the last page of a talk.
+    duration: (await input.computeDuration()) - start,
     fps: Math.round(averagePacketRate * 1000) / 1000,
     get place() {
       return place;

@@ -1,4 +1,4 @@
-import { clockStart, openForeign } from "../foreign/input.ts";
+import { openForeign } from "../foreign/input.ts";
 import { probeMp4 } from "../mp4/tracks.ts";
 import { VideoTrackDecoder } from "../pictures/track-decoder.ts";
 import { openSound } from "../sound/open-sound.ts";
@@ -37,9 +37,9 @@ async function readFacts(url: string, sound: boolean): Promise<MediaFacts | null
   if (tables?.audio) return { duration: tables.duration, width, height, fps, hasAudio: true };
   // Cameras write sound that isn't compressed, whose tables we leave to others.
   const input = await openForeign(url);
-  const heard = await input?.getPrimaryAudioTrack();
-  // Somebody may speak on for minutes over the last page of a talk.
-  const end = input && heard ? (await heard.computeDuration()) - (await clockStart(input)) : 0;
+  const hasAudio = Boolean(await input?.getPrimaryAudioTrack());
+  // The decoder knows how long other files are as a whole; there it takes long to find out.
+  const longest = tables && input ? Math.max(duration, await input.computeDuration()) : duration;
   input?.dispose();
-  return { duration: Math.max(duration, end), width, height, fps, hasAudio: Boolean(heard) };
+  return { duration: longest, width, height, fps, hasAudio };
 }
