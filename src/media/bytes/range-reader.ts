@@ -6,6 +6,11 @@ const [leastAhead, mostAhead] = [2 ** 19, 2 ** 23];
 /** No picture and no table is larger: who asks for more was told so by a broken file. */
 const mostAtOnce = 2 ** 28;
 
+let lastBytes = 0;
+
+/** Milliseconds since bytes of any file came, or since a moment of the page's clock */
+export const silenceSince = (moment: number): number => performance.now() - Math.max(moment, lastBytes);
+
 /** Reads a file by pieces through its address. Never holds more than the last piece read ahead. */
 export class RangeReader {
   readonly url: string;
@@ -96,6 +101,7 @@ class Piece {
     for await (const bytes of body) {
       this.#bytes.set(bytes, this.#length);
       this.#length += bytes.length;
+      lastBytes = performance.now();
       this.#wake();
     }
   }

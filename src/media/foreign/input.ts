@@ -1,8 +1,25 @@
 import type { Input } from "mediabunny";
+import { createPassingMap } from "../../base/passing-map.ts";
 import { RangeReader } from "../bytes/range-reader.ts";
 
-/** Opens what our own readers can't: WebM and Matroska, MP4 in fragments, and the many formats of sound. */
-export async function openForeign(url: string): Promise<Input | null> {
+/** What was found out about a recording: where nothing in it says that, looking for a place takes seconds. */
+const inputs = createPassingMap<Promise<Input | null>>(8, 60_000);
+
+/**
+ * Opens what our own readers can't: WebM and Matroska, MP4 in fragments, and the many formats of sound. Others may read
+ * by the same input, so nobody ends it.
+ */
+export function openForeign(url: string): Promise<Input | null> {
+  const known = inputs.get(url);
+  if (known !== undefined) return known;
+  const opening = open(url).catch(() => null);
+  inputs.set(url, opening);
+  // Its disk may only have been away.
+  void opening.then((input) => input ?? inputs.delete(url));
+  return opening;
+}
+
+async function open(url: string): Promise<Input | null> {
   const reader = new RangeReader(url);
   if (!(await reader.init())) return null;
   const { ALL_FORMATS, CustomSource, Input } = await import("mediabunny");
@@ -14,7 +31,9 @@ export async function openForeign(url: string): Promise<Input | null> {
       prefetchProfile: "network",
     }),
   });
-  if (await input.canRead().catch(() => false)) return input;
+  // What fails here would fail for as long as the input is kept.
+  const tracks = await input.getTracks().catch(() => []);
+  if (tracks.length) return input;
   input.dispose();
   return null;
 }

@@ -10,10 +10,7 @@ export async function openForeignPictures(url: string): Promise<PacketSource | n
   const input = await openForeign(url);
   const track = await input?.getPrimaryVideoTrack();
   const config = await track?.getDecoderConfig();
-  if (!input || !track || !config) {
-    input?.dispose();
-    return null;
-  }
+  if (!input || !track || !config) return null;
   const { EncodedPacketSink } = await import("mediabunny");
   const sink = new EncodedPacketSink(track);
   const light = { metadataOnly: true };
@@ -34,7 +31,7 @@ export async function openForeignPictures(url: string): Promise<PacketSource | n
     width: await track.getDisplayWidth(),
     height: await track.getDisplayHeight(),
     // Of the whole film: somebody may speak on for minutes over the last page of a talk.
-    duration: (await input.computeDuration()) - start,
+    duration: async () => (await input.computeDuration()) - start,
     fps: Math.round(averagePacketRate * 1000) / 1000,
     get place() {
       return place;
@@ -67,6 +64,6 @@ export async function openForeignPictures(url: string): Promise<PacketSource | n
         data: packet.data,
       };
     },
-    close: () => input.dispose(),
+    close: () => undefined,
   };
 }

@@ -7,20 +7,17 @@ import { clockStart, openForeign } from "./input.ts";
 export async function openForeignSound(url: string): Promise<SoundReader | null> {
   const input = await openForeign(url);
   const track = await input?.getPrimaryAudioTrack();
-  if (!input || !track || !(await track.canDecode())) {
-    input?.dispose();
-    return null;
-  }
+  if (!input || !track || !(await track.canDecode())) return null;
   const { AudioSampleSink } = await import("mediabunny");
   const read = (await readPackets(input, track)) ?? readSamples(new AudioSampleSink(track));
   const start = await clockStart(input);
   return {
     sampleRate: await track.getSampleRate(),
-    duration: (await track.computeDuration()) - start,
+    duration: async () => (await track.computeDuration()) - start,
     async *pieces(from, to) {
       for await (const piece of read(from + start, to + start)) yield { ...piece, time: piece.time - start };
     },
-    close: () => input.dispose(),
+    close: () => undefined,
   };
 }
 

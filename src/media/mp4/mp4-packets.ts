@@ -25,7 +25,7 @@ export async function openMp4Pictures(url: string): Promise<PacketSource | null>
   return {
     config: decoderConfig(track),
     ...uprightSize(track),
-    duration: track.duration,
+    duration: async () => track.duration,
     fps: track.fps,
     get place() {
       return next;

@@ -23,7 +23,7 @@ export async function openMp4Sound(url: string): Promise<SoundReader | null> {
   if (!answer?.supported || !(await reader.init())) return null;
   return {
     sampleRate,
-    duration,
+    duration: async () => duration,
     pieces: (from, to) => decodeChunks(config, readRuns(track, reader, from, to)),
     close: () => undefined,
   };

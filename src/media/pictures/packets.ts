@@ -15,8 +15,8 @@ export interface PacketSource {
   /** Upright and in square pixels */
   readonly width: number;
   readonly height: number;
-  /** Seconds */
-  readonly duration: number;
+  /** Seconds. In a recording that doesn't tell, its end has to be looked for, which takes long. */
+  duration(): Promise<number>;
   /** Pictures a second; 0 when it can't be told */
   readonly fps: number;
   /** Which picture shows at a time, and with which one decoding has to start for it; the first one before all */

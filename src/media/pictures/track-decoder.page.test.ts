@@ -33,7 +33,7 @@ test.each([
 ] as const)("%s shows each frame at its time, wherever one jumps", async (name, fps) => {
   const film = await open(name);
   expect(film.source.fps).toBeCloseTo(fps, 1);
-  expect(film.source.duration).toBeCloseTo(90 / fps, 1);
+  expect(await film.source.duration()).toBeCloseTo(90 / fps, 1);
   const rate = fps === 30 ? 30 : 30000 / 1001;
   // In order, back one by one, across key pictures, and past the end
   const wanted = [0, 1, 2, 3, 10, 50, 5, 4, 3, 2, 89, 88, 30, 29, 31, 61, 0, 89];

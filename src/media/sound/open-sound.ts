@@ -17,7 +17,7 @@ export async function decodeAudioTrack(url: string): Promise<PcmAudio | null> {
   const reader = await openSound(url);
   if (!reader) return null;
   try {
-    return await readSound(reader, 0, reader.duration);
+    return await readSound(reader, 0, await reader.duration());
   } finally {
     reader.close();
   }

@@ -14,7 +14,8 @@ export interface PcmPiece extends PcmAudio {
 export interface SoundReader {
   /** Of the samples as they are decoded; the file may tell another one */
   readonly sampleRate: number;
-  readonly duration: number;
+  /** Seconds. In a recording that doesn't tell, its end has to be looked for, which takes long. */
+  duration(): Promise<number>;
   /**
    * What sounds between two times, in order; the first piece may begin earlier and the last end later. The samples of a
    * piece are gone when the next one is asked for.

@@ -27,7 +27,7 @@ export async function openPlainSound(url: string): Promise<SoundReader | null> {
   const count = Math.floor((end - start) / frame);
   return {
     sampleRate,
-    duration: count / sampleRate,
+    duration: async () => count / sampleRate,
     async *pieces(from, to) {
       const last = Math.min(count, Math.ceil(to * sampleRate));
       const step = Math.floor(piece / frame);

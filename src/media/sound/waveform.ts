@@ -21,15 +21,16 @@ const runIn = 0.5;
 
 /** The outline of a whole file, in one pass that keeps no samples; null when it has no sound that can be decoded */
 export async function readWaveform(reader: SoundReader): Promise<PeakData | null> {
+  const duration = await reader.duration();
   let outline: ReturnType<typeof createOutline> | undefined;
   const read = async (from: number, to: number) => {
     for await (const { time, sampleRate, channels } of reader.pieces(Math.max(0, from - runIn), to)) {
-      outline ??= createOutline(sampleRate, Math.ceil(reader.duration * sampleRate));
+      outline ??= createOutline(sampleRate, Math.ceil(duration * sampleRate));
       outline.add(Math.round(time * sampleRate), channels, from * sampleRate, to * sampleRate);
     }
   };
-  const middle = reader.duration >= long ? Math.floor(reader.duration / 2) : Number.POSITIVE_INFINITY;
-  await Promise.all([read(0, middle), middle < reader.duration && read(middle, Number.POSITIVE_INFINITY)]);
+  const middle = duration >= long ? Math.floor(duration / 2) : Number.POSITIVE_INFINITY;
+  await Promise.all([read(0, middle), middle < duration && read(middle, Number.POSITIVE_INFINITY)]);
   return outline?.peaks() ?? null;
 }
 

@@ -1,3 +1,4 @@
+import { silenceSince } from "../bytes/range-reader.ts";
 import { openForeign } from "../foreign/input.ts";
 import { probeMp4 } from "../mp4/tracks.ts";
 import { VideoTrackDecoder } from "../pictures/track-decoder.ts";
@@ -15,31 +16,39 @@ export interface MediaFacts {
   readonly hasAudio: boolean;
 }
 
-/** Milliseconds that a slow disk or network gets */
+/** Milliseconds without a byte that a slow disk or network gets */
 const patience = 15_000;
 
-/** Null when nothing of the file can be decoded here, or no answer comes. Never reads a whole file. */
-export const probeMedia = (url: string, sound: boolean): Promise<MediaFacts | null> =>
-  Promise.race([readFacts(url, sound), new Promise<null>((resolve) => setTimeout(resolve, patience, null))]);
+/**
+ * Null when nothing of the file can be decoded here, or no answer comes. Only recordings that don't tell their length are
+ * read to their end.
+ */
+export async function probeMedia(url: string, sound: boolean): Promise<MediaFacts | null> {
+  const begun = performance.now();
+  let looking: ReturnType<typeof setInterval> | undefined;
+  const givenUp = new Promise<null>((resolve) => {
+    looking = setInterval(() => silenceSince(begun) > patience && resolve(null), 1000);
+  });
+  return Promise.race([readFacts(url, sound), givenUp]).finally(() => clearInterval(looking));
+}
 
 async function readFacts(url: string, sound: boolean): Promise<MediaFacts | null> {
   const tables = await probeMp4(url);
   if (sound) {
     const reader = await openSound(url);
+    const duration = (await reader?.duration()) ?? tables?.audio?.duration;
     reader?.close();
-    const duration = reader?.duration ?? tables?.audio?.duration;
     return duration === undefined ? null : { duration, width: 0, height: 0, fps: 0, hasAudio: true };
   }
   const decoder = await VideoTrackDecoder.open(url);
   if (!decoder) return null;
-  const { width, height, fps, duration } = decoder.source;
+  const { source } = decoder;
+  const { width, height, fps } = source;
   decoder.close();
   if (tables?.audio) return { duration: tables.duration, width, height, fps, hasAudio: true };
   // Cameras write sound that isn't compressed, whose tables we leave to others.
   const input = await openForeign(url);
   const hasAudio = Boolean(await input?.getPrimaryAudioTrack());
-  // The decoder knows how long other files are as a whole; there it takes long to find out.
-  const longest = tables && input ? Math.max(duration, await input.computeDuration()) : duration;
-  input?.dispose();
-  return { duration: longest, width, height, fps, hasAudio };
+  const duration = tables && input ? await input.computeDuration() : await source.duration();
+  return { duration, width, height, fps, hasAudio };
 }
