@@ -41,7 +41,7 @@ async function readFacts(url: string, sound: boolean): Promise<MediaFacts | null
     return duration === undefined ? null : { duration, width: 0, height: 0, fps: 0, hasAudio: true };
   }
   const decoder = await VideoTrackDecoder.open(url);
-  if (!decoder) return null;
+  if (!decoder) return (await isSoundAlone(url)) ? readFacts(url, true) : null;
   const { source } = decoder;
   const { width, height, fps } = source;
   decoder.close();
@@ -51,4 +51,10 @@ async function readFacts(url: string, sound: boolean): Promise<MediaFacts | null
   const hasAudio = Boolean(await input?.getPrimaryAudioTrack());
   const duration = tables && input ? await input.computeDuration() : await source.duration();
   return { duration, width, height, fps, hasAudio };
+}
+
+/** Voices that were recorded in a browser have names like films. */
+async function isSoundAlone(url: string): Promise<boolean> {
+  const input = await openForeign(url);
+  return Boolean(input) && !(await input?.getPrimaryVideoTrack());
 }

@@ -34,6 +34,7 @@ test("a file tells what a project has to know of it", async () => {
   const sound = await item("click.aiff");
   expect(sound).toMatchObject({ kind: "audio", duration: 3, width: 0, hasAudio: true });
   expect("fps" in sound).toBe(false);
+  expect(await item("opus.mp4")).toMatchObject({ kind: "audio", duration: expect.closeTo(3, 1), width: 0 });
   expect(await item("film.hevc.mp4")).toBe(null);
   expect(await probeMediaFile({ path: "/notes.txt", name: "notes.txt", size: 1, modified: 1 })).toBe(null);
 });

@@ -24,7 +24,8 @@ export async function probeMediaFile(record: MediaRecord): Promise<MediaItem | n
   );
   if (!facts) return null;
   const { fps, ...others } = facts;
-  return { id: newKivoId("m"), path, name, kind, size, modified, ...others, ...(fps ? { fps } : {}) };
+  const found = facts.width ? kind : "audio";
+  return { id: newKivoId("m"), path, name, kind: found, size, modified, ...others, ...(fps ? { fps } : {}) };
 }
 
 /**
