@@ -58,9 +58,19 @@ export function giveBackStage(stage: ReadyStage): void {
 }
 
 export function dropSpareStage(): void {
-  spare?.viewport.dispose();
-  spare?.host.remove();
+  if (!spare) return;
+  spare.viewport.dispose();
+  spare.host.remove();
   spare = null;
+  freeLostMemory();
+}
+
+/** The browser frees what a lost context had only when it draws in the next one. */
+function freeLostMemory(): void {
+  const gl = new OffscreenCanvas(1, 1).getContext("webgl2");
+  gl?.clear(gl.COLOR_BUFFER_BIT);
+  gl?.finish();
+  gl?.getExtension("WEBGL_lose_context")?.loseContext();
 }
 
 /**
