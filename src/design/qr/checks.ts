@@ -19,7 +19,7 @@ interface Printed {
 export function qrChecks(spec: QrSpec, { ground, version, square }: Printed): QrCheck[] {
   const { colour, eyeColour, gradient, background, margin, logo } = spec;
   const beneath = background === "transparent" ? ground : [background];
-  const colours = [colour, eyeColour, ...(gradient?.stops.map((stop) => stop.color) ?? [])];
+  const colours = [eyeColour, ...(gradient?.stops.map((stop) => stop.color) ?? [colour])];
   const contrast = Math.min(...colours.flatMap((one) => beneath.map((other) => contrastRatio(one, other))));
   const lightest = Math.max(...beneath.map(relativeLuminance));
   const checks = [contrastCheck(contrast)];

@@ -120,6 +120,9 @@ test("every check speaks", () => {
   const pale = { ...spec, colour: "#cccccc", margin: 0, logo };
   const found = qrChecks(pale, { ground: [], version: 20, square: 0.2 });
   expect(found.map(({ level }) => level)).toEqual(["bad", "bad", "warn", "warn", "bad"]);
+  const dark = { type: "linear", angle: 0, stops: [{ offset: 0, color: "#111111" }] } as const;
+  const hidden = { ...spec, colour: "#ffd0dc", eyeColour: "#111111", gradient: dark };
+  expect(qrChecks(hidden, { ground: [], version: 2 })[0].level).toBe("good");
   const onPhoto = { ...spec, colour: "#111111", eyeColour: "#111111", background: "transparent" };
   const photo = qrChecks(onPhoto, { ground: ["#222222", "#ffffff"], version: 2 });
   expect(photo[0].level).toBe("bad");

@@ -131,7 +131,7 @@ export function StyleControls({ spec, set }: StyleProps) {
         onChange={(eyeBall) => set({ eyeBall })}
       />
       <section>
-        <ColourField label="Dots" value={spec.colour} onChange={(colour) => set({ colour })} />
+        {!gradient && <ColourField label="Dots" value={spec.colour} onChange={(colour) => set({ colour })} />}
         <ColourField label="Corners" value={spec.eyeColour} onChange={(eyeColour) => set({ eyeColour })} />
         <ColourField
           label="Background"
