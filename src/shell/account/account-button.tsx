@@ -75,7 +75,9 @@ function AccountSheet() {
   };
   const checkAgain = async () => {
     await notifyWhile("Asking Plimsa…", checkAccount());
-    notify("Checked your Plimsa account");
+    const now = account.get();
+    if (now.offline) notify("Plimsa can't be reached just now.", "error");
+    else notify(now.signedIn ? "Checked your Plimsa account" : "Your Plimsa sign-in has ended.");
   };
   return (
     <>
