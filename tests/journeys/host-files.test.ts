@@ -52,8 +52,12 @@ test("the window's own dialogs lead into folders, and give what is marked last",
   await entry("Covers").click();
   await press("Save");
   await inside.waitFor();
+  await press("New folder");
+  await studio.type("2027");
+  await studio.key("Enter");
+  await page.getByText(at("Documents/Covers/2027"), { exact: true }).waitFor();
   await press("Save");
-  expect(await saving).toMatchObject({ path: at("Documents/Covers/Untitled.vemble") });
+  expect(await saving).toMatchObject({ path: at("Documents/Covers/2027/Untitled.vemble") });
 
   const opening = studio.evaluate(async () => {
     const files = await globalThis.vembleDesktop!.openDialog({ kind: "images", multiple: true });

@@ -22,7 +22,10 @@ export function createDialogDrawer(answer: Answer, folders: FolderReader) {
       if (!shown || event.key !== "Escape" || event.isComposing) return;
       event.preventDefault();
       event.stopImmediatePropagation();
-      dismiss?.();
+      const field = host?.shadowRoot?.activeElement;
+      // The name of a new folder is given up first.
+      if (field instanceof HTMLElement && field.matches("li input")) field.blur();
+      else dismiss?.();
     },
     true,
   );

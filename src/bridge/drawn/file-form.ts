@@ -115,6 +115,29 @@ export function fileForm(
     draw();
   }
 
+  /** A new folder is named where it will stand. */
+  function nameFolder(): void {
+    const field = element("input", {
+      type: "text",
+      spellcheck: "false",
+      "aria-label": "Name of the new folder",
+    });
+    const row = element("li", {}, field);
+    field.value = "New folder";
+    field.addEventListener("blur", () => row.remove());
+    field.addEventListener("keydown", (event) => {
+      event.stopPropagation();
+      if (event.key !== "Enter" || event.isComposing) return;
+      event.preventDefault();
+      const wanted = field.value.trim();
+      name.focus();
+      if (wanted) void enter(joined(wanted), makeFolder);
+    });
+    list.prepend(row);
+    field.select();
+    row.scrollIntoView();
+  }
+
   function finish(paths: readonly string[]): void {
     // Pressed twice, the second answer would be that of the next dialog.
     if (paths.length && form.isConnected) done(paths);
@@ -152,7 +175,8 @@ export function fileForm(
   up.addEventListener("click", () => place.parent && void enter(place.parent));
   create.addEventListener("click", () => {
     const wanted = kind === "folder" && !chosen.size && name.value.trim();
-    void enter(joined(wanted || "New folder"), makeFolder);
+    if (wanted) void enter(joined(wanted), makeFolder);
+    else nameFolder();
   });
   name.addEventListener("input", () => {
     if (!chosen.size) return;
