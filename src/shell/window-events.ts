@@ -1,6 +1,6 @@
 import { isTextField } from "../base/text-field.ts";
 import { desktop, isDesktopHost } from "../bridge/desktop.ts";
-import { finishTyping, isModalOpen } from "../kit/index.ts";
+import { finishTyping, isModalOpen, notify } from "../kit/index.ts";
 import { openShellDialog, shell } from "./shell.ts";
 import { openDropped, openFromDialog } from "./tabs/open.ts";
 import { activateNext } from "./tabs/tabs.ts";
@@ -59,7 +59,10 @@ function dropped(event: DragEvent): void {
   const files = [...(event.dataTransfer?.files ?? [])];
   if (!files.length || takesFiles(event)) return;
   event.preventDefault();
-  void openDropped(files);
+  const entries = [...event.dataTransfer!.items].map((item) => item.webkitGetAsEntry());
+  const folder = entries.find((entry) => entry?.isDirectory);
+  if (folder) notify(`“${folder.name}” is a folder. The Darkroom takes in all photos of one.`, "error");
+  void openDropped(files.filter((_, place) => !entries[place]?.isDirectory));
 }
 
 function nameWindow(): void {
