@@ -14,6 +14,8 @@ it.each<[Partial<CustomSize>, number, number]>([
   [{}, 432, 288],
   [{ width: "8.5", height: "11", resolution: 300 }, 2550, 3300],
   [{ width: "210", height: "29,7", unit: "mm", resolution: 300 }, 2480, 351],
+  [{ width: "2 × 540 px", height: "1,234,567", unit: "px" }, 1080, 30_000],
+  [{ width: "21 cm", height: "11 in − 25.4 mm", resolution: 300 }, 2480, 3000],
   [{ width: "", height: "wide", unit: "px" }, 1, 1],
   [{ width: "40000", height: "-3", unit: "px" }, 30_000, 1],
 ])("turns what was typed into pixels: %o", (typed, width, height) => {

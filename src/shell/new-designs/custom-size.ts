@@ -2,6 +2,7 @@ import { pageSide } from "../../design/page-side.ts";
 import type { SizeSpec } from "../../design/records/index.ts";
 import { makeSizeSpec } from "../../design/sizes/canvas-presets.ts";
 import { sheetOfPaper } from "../../design/sizes/print-geometry.ts";
+import { readSum } from "../../kit/index.ts";
 
 export type SizeUnit = "px" | "in" | "mm" | "cm";
 
@@ -25,15 +26,23 @@ export function pixelsOf(
   { unit, resolution }: Pick<CustomSize, "unit" | "resolution">,
 ): number {
   const factor = unit === "px" ? 1 : inchesIn[unit] * resolution;
-  // A comma for the decimals is what many keyboards give.
-  return pageSide(Number(text.replace(",", ".")) * factor);
+  return pageSide(lengthIn(text, unit) * factor);
+}
+
+/** What was typed, also as a sum or in another unit of paper; 0 for what is no length */
+function lengthIn(text: string, unit: SizeUnit): number {
+  const units = Object.entries(inchesIn).map(([name, inches]) => [
+    name,
+    unit === "px" ? 1 : inches / inchesIn[unit],
+  ]);
+  return readSum(text, Object.fromEntries(units)) ?? 0;
 }
 
 /** The same size told in another unit, as it is written by hand */
 export function inUnit(size: CustomSize, unit: SizeUnit): CustomSize {
   const digits = { px: 0, in: 3, cm: 2, mm: 1 }[unit];
   const converted = (text: string): string => {
-    if (!Number(text.replace(",", "."))) return text;
+    if (!lengthIn(text, size.unit)) return text;
     const factor = unit === "px" ? 1 : inchesIn[unit] * size.resolution;
     return String(Number((pixelsOf(text, size) / factor).toFixed(digits)));
   };
