@@ -1,7 +1,10 @@
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { seededRandom } from "../../src/base/random.ts";
+import { designFromArtboards } from "../../src/design/document.ts";
+import { createLayer } from "../../src/design/layer-factory.ts";
 import { makeDesign } from "../hand/new-design.ts";
+import { openDesign } from "../hand/open-design.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 
 async function openText(): Promise<{ studio: Studio; words: () => Promise<string> }> {
@@ -74,6 +77,19 @@ test("words of several sizes can all get the size that is shown", async () => {
   await studio.key("End");
   await studio.key("Control+Shift+ArrowLeft");
   expect(await size.inputValue()).toBe(usual);
+});
+
+test("whoever types over a countdown hears how to see those words", async () => {
+  const studio = await openStudio();
+  onTestFinished(() => studio.close());
+  const bind = { bookID: "", field: "countdown", date: "2020-01-01" };
+  const text = createLayer("text", { text: "Soon", bind, w: 100, h: 100, x: 0, y: 0, fontSize: 200 });
+  const page = { name: "Page", width: 800, height: 800, background: "#ffffff", layers: [text] };
+  await openDesign(studio, designFromArtboards([page]));
+  await studio.press(await studio.point(studio.page.locator(".vm3-page"), [0.3, 0.15]), { times: 2 });
+  await studio.type("Now");
+  await studio.key("Escape");
+  await studio.page.getByText("This text goes on showing its date.").first().waitFor();
 });
 
 test("the first save asks for a name, and one goes on typing where one was", async () => {

@@ -60,6 +60,10 @@ interface Composing {
 /** Where the caret stood when a design was last typed into: Undo and Redo put it back. */
 const carets = new WeakMap<Design, TextSelection>();
 
+/** Said when a countdown or a date hides what was just typed */
+const hiddenWords =
+  "This text goes on showing its date. Choose “Not linked” under Smart book block to see your own words.";
+
 /** Milliseconds without typing after which an undo step of its own begins */
 const typingPause = 1000;
 
@@ -326,6 +330,7 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     if (written && artboardID) editor.live(updateLayers(board.doc(), artboardID, [id], withCommonStyle));
     editor.commit(board.doc());
     const now = edited(board, id);
+    if (written && now && now.text !== now.layer.text) editor.notify(hiddenWords);
     if (start?.text && start.text !== newWords && now && now.text !== start.text) {
       const hint = oldWordsElsewhere(board.doc(), now.artboard, start.text);
       if (hint) editor.notify(hint);
