@@ -1,8 +1,9 @@
 import { describe, expect, it } from "vitest";
-import { applyBrandKit, newBrandKit } from "./brand-kit.ts";
+import { applyBrandKit, dressStyles, newBrandKit } from "./brand-kit.ts";
+import { designFromArtboards } from "./document.ts";
 import { createLayer } from "./layer-factory.ts";
 import { setTextMeasurer } from "./operations/text-reflow.ts";
-import type { Artboard, Layer, LayerPatch } from "./records/index.ts";
+import type { Artboard, Layer, LayerPatch, TextStyle } from "./records/index.ts";
 
 const kit = newBrandKit();
 const text = (fields: LayerPatch) => createLayer("text", fields);
@@ -94,6 +95,20 @@ describe("dressing an artboard in a brand kit", () => {
       runs: [{ text: "The " }, { color: "#2a1530" }],
       dropCap: { lines: 3, color: "#2a1530" },
     });
+  });
+
+  it("lets text styles follow their texts", () => {
+    const look = { fontFamily: "Inter", color: "#000000" };
+    const style = { id: "body", name: "Body", fontSize: 48, ...look } as TextStyle;
+    const other = { ...style, id: "unused" };
+    const page = artboard([text({ ...look, fontSize: 48, styleID: "body" })]);
+    const design = { ...designFromArtboards([page]), textStyles: [style, other] };
+    const dressed = { ...design, artboards: [applyBrandKit(design.artboards[0], kit)] };
+    expect(dressStyles(design, dressed).textStyles).toEqual([
+      { ...style, fontFamily: "Lora", color: "#2a1530" },
+      other,
+    ]);
+    expect(dressStyles(design, design)).toBe(design);
   });
 
   it("gives headings, running text and small print their fonts", () => {

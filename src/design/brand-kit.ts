@@ -46,6 +46,22 @@ export function applyBrandKit(
   return patchRecord(artboard, { layers, background, backgroundAlt: recolour(artboard.backgroundAlt) });
 }
 
+/** After all artboards were dressed: each text style has become what its texts have. */
+export function dressStyles(before: Design, dressed: Design): Design {
+  const texts = new Map(dressed.artboards.flatMap(({ layers }) => layers.map((layer) => [layer.id, layer])));
+  const old = before.artboards.flatMap(({ layers }) => layers);
+  const textStyles = before.textStyles?.map((style) => {
+    const text = old.find(
+      ({ styleID, fontFamily, color }) =>
+        styleID === style.id && fontFamily === style.fontFamily && color === style.color,
+    );
+    const { fontFamily = style.fontFamily, color = style.color } = texts.get(text?.id ?? "") ?? {};
+    return patchRecord(style, { fontFamily, color });
+  });
+  const isSame = !textStyles?.some((style, place) => style !== before.textStyles![place]);
+  return isSame ? dressed : { ...dressed, textStyles };
+}
+
 type Recolour = <Value extends string | undefined>(colour: Value) => Value | string;
 
 const colourFields = ["color", "background", "borderColor", "stroke", "fill"] as const;

@@ -1,6 +1,6 @@
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
-import { applyBrandKit, type BrandKitParts } from "../../design/brand-kit.ts";
+import { applyBrandKit, type BrandKitParts, dressStyles } from "../../design/brand-kit.ts";
 import { updateArtboard } from "../../design/document.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import type { BrandKit, BrandLogo, TextStyle } from "../../design/records/index.ts";
@@ -16,7 +16,8 @@ export function dress(
   let { doc } = state;
   for (const board of parts.all ? doc.artboards : [activeBoard(state)])
     doc = updateArtboard(doc, board.id, (artboard) => applyBrandKit(artboard, kit, parts, doc));
-  editor.commit(doc);
+  const isWhole = parts.all || doc.artboards.length === 1;
+  editor.commit(isWhole ? dressStyles(state.doc, doc) : doc);
   editor.notify(`Dressed in ${kit.name}`);
 }
 
