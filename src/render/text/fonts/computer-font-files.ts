@@ -10,7 +10,7 @@ import { parseFont } from "../outline/parse-font.ts";
 import { type ComputerFont, getComputerFonts, setComputerFonts, systemFaces } from "./computer-fonts.ts";
 import { cleanFamily } from "./css-font.ts";
 import { announceFonts } from "./font-changes.ts";
-import { fontStyleFromFileName, lookOfName } from "./font-file-name.ts";
+import { familyOfFace, fontStyleFromFileName, lookOfName, otherWidth } from "./font-file-name.ts";
 import { fontSet } from "./font-set.ts";
 import { type FaceLook, nearestFace } from "./nearest-face.ts";
 
@@ -68,10 +68,11 @@ async function faceInFile(data: ArrayBuffer): Promise<FaceLook & Pick<FontFileRe
   try {
     const font = await parseFont(new Uint8Array(data.slice(0)));
     const family = font.getName("preferredFamily", "en") ?? font.getName("fontFamily", "en") ?? "";
+    const face = font.getName("preferredSubfamily", "en") ?? "";
     const weight = Math.round((font["OS/2"].usWeightClass || 400) / 100) * 100;
     const { wght } = font.variationAxes;
     return {
-      family: cleanFamily(family),
+      family: cleanFamily(familyOfFace(family, face)),
       weight: clamp(weight, 100, 900),
       weights: wght && [wght.min, wght.max],
       // The names of many files say no more than "It".
@@ -145,9 +146,6 @@ export async function computerFontBytes(
   const { data, ...look } = nearest;
   return { ...look, bytes: new Uint8Array(data).slice() };
 }
-
-/** Faces of another width stand in the same family, but no style asks for them. */
-const otherWidth = /condensed|narrow|compressed|extended|expanded|wide/i;
 
 async function systemFontBytes(family: string, weight: number, italic: boolean): Promise<FontBytes | null> {
   try {

@@ -2,7 +2,7 @@ import { existsSync, readdirSync } from "node:fs";
 import { expect, test } from "vitest";
 import { filesOfFamily, fontCatalogue, fontSubstitutes } from "./catalogue.ts";
 import { fontFilesOf, fontSlug, subsetsOf } from "./files.ts";
-import { fontStyleFromFileName } from "./font-file-name.ts";
+import { familyOfFace, fontStyleFromFileName } from "./font-file-name.ts";
 
 const packages = new URL("../../../../node_modules/@fontsource/", import.meta.url);
 
@@ -30,6 +30,17 @@ test.each([
   ["OpenSans_SemiBold.woff2", "Open Sans", 600, "normal"],
   ["Bodoni Ultra Light.otf", "Bodoni", 200, "normal"],
   ["Bold.ttf", "Bold", 700, "normal"],
+  ["Moonlight-Bold.ttf", "Moonlight", 700, "normal"],
+  ["BlackRose-Regular.ttf", "Black Rose", 400, "normal"],
 ])("%s is %s %i %s", (name, family, weight, style) => {
   expect(fontStyleFromFileName(name)).toEqual({ family, weight, style });
+});
+
+test.each([
+  ["Myriad", "Bold Cond Italic", "Myriad Cond"],
+  ["Myriad", "SemiExtended", "Myriad SemiExtended"],
+  ["Archivo Narrow", "Narrow Bold", "Archivo Narrow"],
+  ["Myriad", "Semibold", "Myriad"],
+])("a face of %s called %s belongs to %s", (family, face, own) => {
+  expect(familyOfFace(family, face)).toBe(own);
 });
