@@ -4,6 +4,7 @@ import { hand } from "../../../tests/page/hand.ts";
 import { named } from "../../../tests/page/show.tsx";
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
+import { updateLayers } from "../../design/operations/layers.ts";
 import { Inspector } from "./inspector.tsx";
 
 beforeEach(() => localStorage.clear());
@@ -73,6 +74,19 @@ test("the first one's colour can be given to all, also in place of a gradient", 
   hex.blur();
   await frame();
   expect([find("moon").background, find("moon").fillGradient]).toEqual(["#ffdd00", undefined]);
+});
+
+test("letters that fill their box keep their size on a path", async () => {
+  const { editor, find } = open("title");
+  const { boardID } = editor.state.get().sel;
+  const box = { textFit: "fill", w: 80, h: 40 } as const;
+  editor.commit(updateLayers(editor.history.doc, boardID, ["title"], box));
+  await frame();
+  const drawn = Number(named<HTMLInputElement>("Size").value);
+  named("Arc").click();
+  await frame();
+  expect(drawn).toBeGreaterThan(100);
+  expect(find("title").fontSize).toBeCloseTo(drawn, -1);
 });
 
 test("what was typed stays with its layer when the next press selects another", async () => {

@@ -212,9 +212,13 @@ function Type() {
 function sizeInBox(state: EditorState): number | null {
   const layer = selectedLayers(state).find(isText);
   if (layer?.textFit !== "fill" || layer.textSizing === "auto") return null;
-  const { w, h } = layerRectPx(activeBoard(state), layer);
-  const { scale } = layoutTextLayer(layer, w, h, { design: state.doc });
-  return Math.round((layer.fontSize ?? usual.fontSize) * scale);
+  return Math.round((layer.fontSize ?? usual.fontSize) * fitOf(layer, activeBoard(state), state.doc));
+}
+
+/** What a text's sizes are multiplied by to fill its box */
+function fitOf(layer: Layer, artboard: Artboard, design: Design): number {
+  const { w, h } = layerRectPx(artboard, layer);
+  return layoutTextLayer(layer, w, h, { design }).scale;
 }
 
 /** A size that is asked for ends the fit, which would undo it; the rest of the text keeps its proportions. */
@@ -332,9 +336,13 @@ function TextPath() {
       // A straight text finds its height again.
       if (mode === "none") return { textPath: undefined, w };
       const amount = old?.amount ?? (mode === "circle" ? 0 : 30);
+      const { doc } = editor.state.get();
+      // On a path nothing fits letters into their box: they stay as large as they are.
+      const drawn = old ? layer : scaleTextMetrics(layer, fitOf(layer, artboard, doc));
       return {
+        ...(drawn !== layer && drawn),
         textPath: { mode, amount },
-        ...(mode === "circle" && old?.mode !== mode && ringBox(layer, artboard, editor.state.get().doc)),
+        ...(mode === "circle" && old?.mode !== mode && ringBox(drawn, artboard, doc)),
       };
     });
   return (
