@@ -91,11 +91,13 @@ export function transformLayerTo(
   const from = startRect(artboard, start, base);
   const { scaleX, scaleY } = growth(from, rect);
 
+  const isWrapped = start.kind === "text" && !corner && Math.abs(scaleX - 1) > smallestSide;
   const patches = new Map<string, LayerPatch>();
   patches.set(id, {
     ...rectToPercent(artboard, rect),
     ...(start.kind !== "group" && { rotation: rect.rotation }),
-    ...(start.kind === "text" && (corner ? withTextStroke(start, scaleX) : { textSizing: "fixed" as const })),
+    ...(start.kind === "text" && corner && withTextStroke(start, scaleX)),
+    ...(isWrapped && { textSizing: "fixed" as const }),
   });
   const evenly = corner || Math.abs(scaleX - scaleY) < smallestSide;
   const clipped = evenly ? withClipped(base, [id]).slice(1) : [];
@@ -119,8 +121,7 @@ export function transformLayerTo(
     });
   }
   const changed = applyPatches(design, artboard, patches, { groups: [start, ...contents], carry });
-  const isWrapped = start.kind === "text" && !start.textPath && !start.textFit && !corner;
-  if (isWrapped && start.mask && Math.abs(scaleX - 1) > smallestSide) {
+  if (isWrapped && start.mask && !start.textPath && !start.textFit) {
     const held = (text: Layer): LayerPatch => ({ mask: maskOnWords(artboard, start.mask!, start, text) });
     return updateLayers(changed, boardID, [id], held);
   }

@@ -78,6 +78,14 @@ test("the box is set in pixels of the artboard, and a group takes its contents a
   expect(boxSet(doc, board.id, code, "w", 100, false)).toEqual(boxSet(doc, board.id, code, "w", 100, true));
 });
 
+test("a text that keeps its proportions takes its letters along", () => {
+  const words = layer("text", { fontSize: 20, x: 0, y: 0, w: 10, h: 10 });
+  const doc = designFromArtboards([{ ...page, layers: [words] }]);
+  const sized = (keep: boolean) =>
+    boardOf(boxSet(doc, boardOf(doc).id, boardOf(doc).layers[0], "w", 200, keep)).layers[0].fontSize;
+  expect([sized(true), sized(false)]).toEqual([40, 20]);
+});
+
 test("a first outline fits its artboard, a second keeps its width", () => {
   expect(borderPatch({}, { width: 1000 }, "#000000")).toEqual({ borderColor: "#000000", borderWidth: 5 });
   expect(borderPatch({ borderWidth: 3 }, { width: 1000 }, "#000000").borderWidth).toBe(3);

@@ -79,6 +79,16 @@ function Box() {
     const [layer] = selectedLayers(state);
     return !!layer.lockPosition || isEffectivelyLocked(activeBoard(state).layers, layer);
   });
+  const { keepProportions } = useSlice(choices, (all) => all);
+  const isAsHighAsWords = useEditorState((state) => {
+    const { kind, textPath, textFit } = selectedLayers(state)[0];
+    return kind === "text" && !textPath && textFit !== "fill";
+  });
+  const held = isAsHighAsWords &&
+    !keepProportions && {
+      disabled: true,
+      title: "A text is as high as its words. Keep proportions to size the letters",
+    };
   const lock = isHeld && { disabled: true, title: "Locked — unlock it in Layers to move or resize it" };
   return (
     <div className="vm3-box">
@@ -91,6 +101,7 @@ function Box() {
           units={units}
           onChange={(value) => setBox(field, value)}
           {...gesture}
+          {...(field === "h" && held)}
           {...lock}
         />
       ))}
@@ -124,7 +135,7 @@ export function boxSet(
   // No phone reads a squashed code.
   const factor = keepProportions || layer.qr ? side / Math.max(1, rect[field]) : 1;
   const next = { ...rect, [field]: side, [other]: rect[other] * factor };
-  return transformLayerTo(doc, boardID, layer.id, next, board.layers);
+  return transformLayerTo(doc, boardID, layer.id, next, board.layers, keepProportions);
 }
 
 /** A group has no angle of its own: what is in it turns by so much. A photo turns with its frame. */
