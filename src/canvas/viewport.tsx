@@ -31,7 +31,10 @@ export function CanvasViewport() {
       aria-label="Board"
       onContextMenu={(event) => {
         event.preventDefault();
-        editor.requests.contextMenu?.({ x: event.clientX, y: event.clientY });
+        // A pen's second button is soon pressed by accident. A finger has no other way to the menu.
+        const isTouch = (event.nativeEvent as PointerEvent).pointerType === "touch";
+        if (!board.isDragging() || isTouch)
+          editor.requests.contextMenu?.({ x: event.clientX, y: event.clientY });
       }}
       onDragOver={(event) => event.preventDefault()}
       onDrop={(event) => {

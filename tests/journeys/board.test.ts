@@ -104,6 +104,34 @@ test("Alt copies, Shift keeps the axis, Escape and Undo take a running drag back
   expect(await selected()).toBeNull();
 });
 
+test("two fingers zoom and draw nothing, and a second button doesn't break into a drag", async () => {
+  await start();
+  await studio.take("Shapes");
+  const devtools = await studio.page.context().newCDPSession(studio.page);
+  const touch = (type: "touchStart" | "touchMove" | "touchEnd", ...points: readonly Point[]) =>
+    devtools.send("Input.dispatchTouchEvent", {
+      type,
+      touchPoints: points.map(([x, y], id) => ({ x, y, id })),
+    });
+  await touch("touchStart", at(400, 500));
+  await touch("touchStart", at(400, 500), at(600, 500));
+  await touch("touchMove", at(300, 500), at(700, 500));
+  await touch("touchEnd");
+  const zoomed = await studio.page.locator(".vm3-page").boundingBox();
+  expect(zoomed!.width / page.width).toBeCloseTo(2, 1);
+  expect(await studio.page.getByRole("treeitem", { name: "Rectangle" }).count()).toBe(0);
+
+  const { mouse } = studio.page;
+  await mouse.move(...at(400, 400));
+  await mouse.down();
+  await mouse.move(...at(500, 500), { steps: 3 });
+  await mouse.down({ button: "right" });
+  await mouse.up({ button: "right" });
+  expect(await studio.page.getByRole("menu").count()).toBe(0);
+  await mouse.up();
+  expect(await studio.page.getByRole("treeitem", { name: "Rectangle" }).count()).toBe(1);
+});
+
 test("a frame is moved with its photo, and a double press goes inside", async () => {
   const box = { y: 10, w: 20, h: 20 };
   await start([

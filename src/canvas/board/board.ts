@@ -27,12 +27,16 @@ import { createWheelViews } from "./wheel.ts";
  */
 const settling = { hand: 140, command: 40 } as const;
 
+/** Milliseconds between two fingers that come down together, to pinch */
+const together = 250;
+
 /** They change what a drag does */
 const heldKeys: ReadonlySet<string> = new Set(["Shift", "Alt", "Control", "Meta"]);
 
 interface Running {
   readonly gesture: Gesture;
   readonly pointerID: number;
+  readonly begun: number;
   last: Pointing;
 }
 
@@ -131,7 +135,11 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     if (event.pointerType === "touch") pointers.set(event.pointerId, at.viewport);
     element!.setPointerCapture(event.pointerId);
     if (pointers.size === 2) {
-      finishGesture();
+      // What the first finger of a pinch has begun wasn't meant.
+      const isPinch =
+        running && pointers.has(running.pointerID) && event.timeStamp - running.begun < together;
+      if (isPinch) cancelGesture();
+      else finishGesture();
       const [a, b] = [...pointers.values()] as [Point, Point];
       pinch = { distance: pointDistance(a, b), view: editor.state.get().view, centre: middle(a, b) };
       return;
@@ -144,7 +152,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       boardUnder: artboardAt(editor.state.get().doc.artboards, at.point),
     };
     const gesture = beginPress(board, press, tool());
-    if (gesture) running = { gesture, pointerID: event.pointerId, last: at };
+    if (gesture) running = { gesture, pointerID: event.pointerId, begun: event.timeStamp, last: at };
   }
 
   function pointerMove(event: PointerEvent): void {
