@@ -72,7 +72,7 @@ test("a stroke goes to the page under the hand, also when it begins beside all p
     [through(350, 400), [0, 1]],
     [through(250, 270, 350, 400), [0, 1]],
     [through(250, 150), [1, 0]],
-    [through(207, 208), [1, 0]],
+    [[60, 140].map((y) => ({ x: 205, y })), [1, 0]],
   ] as const)
     expect(paint(points), JSON.stringify(points)).toEqual({ said: [], canUndo: true, layers });
   for (const tool of [pencilTool, blobTool, shapeTool, gridTool, textTool])
@@ -82,6 +82,16 @@ test("a stroke goes to the page under the hand, also when it begins beside all p
     canUndo: false,
     layers: [0, 0],
   });
+});
+
+test("a stroke beside the selection leaves no empty layer, and says why nothing came of it", () => {
+  const { editor, said } = draw(through(50, 80), [], brushTool, (editor) => {
+    const { boardID } = editor.state.get().sel;
+    editor.setPixelSel({ boardID, shapes: [{ kind: "rect", op: "add", x: 120, y: 0, w: 50, h: 200 }] });
+  });
+  const { doc, canUndo } = editor.history;
+  expect([doc.artboards[0]!.layers.length, canUndo]).toEqual([0, false]);
+  expect(said).toEqual([expect.stringContaining("inside the selection")]);
 });
 
 test("a layer that can't grow as far as the brush says why, and nothing is left to undo", () => {

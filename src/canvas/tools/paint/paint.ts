@@ -1,3 +1,4 @@
+import { keysText } from "../../../base/platform.ts";
 import { artboardAt, pointInRect } from "../../../design/geometry.ts";
 import { createPaintLayer } from "../../../design/layer-factory.ts";
 import { selectableAncestor } from "../../../design/layer-tree.ts";
@@ -45,8 +46,12 @@ function brush(board: Board, press: Press): Gesture | null {
   const artboard = press.boardUnder ?? board.activeBoard();
   editor.checkpoint();
   const layer = addPaintLayer(editor, artboard);
-  const gesture = paint(board, press, layer, false, true);
-  return gesture && { ...gesture, cancel: () => [gesture.cancel?.(), editor.setSel(before)] };
+  const takeBack = () => {
+    editor.history.cancel();
+    editor.setSel(before);
+  };
+  const gesture = paint(board, press, layer, false, takeBack);
+  return gesture && { ...gesture, cancel: () => [gesture.cancel?.(), takeBack()] };
 }
 
 /** The page under the middle of the brush, else one that its rim reaches */
@@ -130,11 +135,19 @@ function addPaintLayer(editor: Editor, { id, layers }: Artboard): Layer {
   return layer;
 }
 
-function paint(board: Board, press: Press, layer: Layer, erase: boolean, isNew = false): Gesture | null {
+/** `takeBack`: takes away the layer that was made for the stroke */
+function paint(
+  board: Board,
+  press: Press,
+  layer: Layer,
+  erase: boolean,
+  takeBack?: () => void,
+): Gesture | null {
   const { editor } = board;
   const artboard = board.activeBoard();
   if (refusesPaint(editor, artboard, layer)) return null;
   const { options, doc, pixelSel } = editor.state.get();
+  const selection = pixelSel?.boardID === artboard.id ? pixelSel : null;
   const preset = brushOf(options.brushID);
   const stroke = PaintStroke.begin(artboard, layer, doc, editor.images, {
     preset: withoutBeads({ ...preset, flow: options.brushFlow ?? preset.flow }),
@@ -142,7 +155,7 @@ function paint(board: Board, press: Press, layer: Layer, erase: boolean, isNew =
     size: options.brushSize,
     opacity: (options.brushOpacity ?? preset.opacity) / 100,
     erase,
-    selection: pixelSel?.boardID === artboard.id ? pixelSel : null,
+    selection,
   });
   if (!stroke) {
     tellUnreadable(editor, layer);
@@ -158,7 +171,7 @@ function paint(board: Board, press: Press, layer: Layer, erase: boolean, isNew =
     if (grown) editor.live(updateLayers(board.doc(), artboard.id, [layer.id], grown));
     board.redraw(artboard.id);
   };
-  if (!isNew) editor.checkpoint();
+  if (!takeBack) editor.checkpoint();
   touch(press.pressure);
   if (at !== press.point) {
     at = press.point;
@@ -185,8 +198,13 @@ function paint(board: Board, press: Press, layer: Layer, erase: boolean, isNew =
       // The stroke ends where the pen was lifted.
       while (pointDistance(at, pen.point) > 1) approach();
       last.set({ id: layer.id, at });
-      editor.commit(stroke.end(board.doc()));
+      const doc = board.doc();
+      const painted = stroke.end(doc);
+      if (painted === doc && takeBack) takeBack();
+      else editor.commit(painted);
       if (stroke.isCutOff) tellCutOff(editor, layer);
+      else if (painted === doc && selection)
+        editor.notify(`The brush stays inside the selection. ${keysText("⌘D")} deselects.`);
       board.redraw(artboard.id);
     },
     cancel: () => {
