@@ -93,7 +93,8 @@ export async function writeCreativeStudio(order: Order) {
     const part = layerInkBounds(layer, artboard, { design });
     const colours = [layer.stroke, layer.fill, layer.background, layer.color];
     const color = colours.find((colour) => colour?.startsWith("#")) ?? "#000000";
-    const customSvg = await (await writeSvg(artboard, primitives, part)).text();
+    const { name, width, height } = artboard;
+    const customSvg = await (await writeSvg({ name, width, height }, primitives, part)).text();
     const links = {
       linkedTextId: null,
       linkToText: false,

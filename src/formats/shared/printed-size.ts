@@ -2,7 +2,7 @@ import type { PrintSpec } from "../../design/records/index.ts";
 import { sheetOfPaper } from "../../design/sizes/print-geometry.ts";
 
 /** Pixels an inch from which on a picture was made for paper: screens have up to 144. */
-const forPaper = 150;
+export const forPaper = 150;
 
 interface Size {
   readonly width: number;

@@ -1,5 +1,6 @@
 import { cleaning } from "../../base/clean-svg.ts";
 import { type LayerList, mostLayers } from "../shared/layer-list.ts";
+import { forPaper } from "../shared/printed-size.ts";
 import { svgLength } from "../shared/svg-values.ts";
 import { type ComputedLook, computedLooks } from "./computed-looks.ts";
 import { type GatheredPaths, gatherPaths } from "./gathered-paths.ts";
@@ -9,6 +10,8 @@ export interface MountedSvg {
   /** Drawing units, one a pixel of the page that it becomes */
   readonly width: number;
   readonly height: number;
+  /** Pixels an inch of a drawing that tells its size on paper */
+  readonly resolution: number;
   /** From the element's own space to that of the drawing */
   matrixOf(element: SVGGraphicsElement): DOMMatrix;
   lookOf(element: Element): ComputedLook;
@@ -95,13 +98,18 @@ function matricesOf(root: SVGSVGElement): MountedSvg["matrixOf"] {
   };
 }
 
+/** Pixels an inch */
+const screenResolution = 96;
+/** Units that are finer are no pixels, but parts of a millimetre. */
+const finest = 600;
 const printed = /(?:mm|cm|in|pt|pc)\s*$/i;
 
 /**
  * The page that the drawing becomes: a unit of the drawing is a pixel of it, and its sides are as the drawing's own. One
- * that tells its size on paper gets that, at the resolution of screens: its units are often millimetres.
+ * that tells its size on paper gets that at the resolution of screens, since its units are often millimetres; those of
+ * pages for print stay pixels.
  */
-function giveSize(root: SVGSVGElement): { width: number; height: number } {
+function giveSize(root: SVGSVGElement): Pick<MountedSvg, "width" | "height" | "resolution"> {
   const box = (root.getAttribute("viewBox") ?? "")
     .trim()
     .split(/[\s,]+/)
@@ -117,11 +125,13 @@ function giveSize(root: SVGSVGElement): { width: number; height: number } {
   else if (ratio > width / height === /slice/.test(fit)) height = width / ratio;
   else width = height * ratio;
   const onPaper = isBox && given[0] && printed.test(root.getAttribute("width")!) ? given[0] / width : 1;
-  const scale = Math.min(onPaper, longestSide / Math.max(width, height));
+  const units = screenResolution / onPaper;
+  const isMade = units >= forPaper && units <= finest + 1;
+  const scale = Math.min(isMade ? 1 : onPaper, longestSide / Math.max(width, height));
   const size = { width: width * scale, height: height * scale };
   root.setAttribute("width", String(size.width));
   root.setAttribute("height", String(size.height));
-  return size;
+  return { ...size, resolution: units * scale };
 }
 
 const viewLength = /\d(?:rem|v(?:[whib]|min|max))\b/;

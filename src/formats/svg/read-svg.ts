@@ -17,6 +17,7 @@ import {
   isTooMany,
   linkedPictures,
 } from "../shared/layer-list.ts";
+import { paintedSize } from "../shared/printed-size.ts";
 import type { ComputedLook } from "./computed-looks.ts";
 import { type MountedSvg, mountSvg, type Reading, turnOf } from "./mounted-svg.ts";
 import { takeAsPicture } from "./part-picture.ts";
@@ -60,11 +61,15 @@ export async function readSvg(name: string, file: Blob): Promise<ImportResult> {
     const taken = await importPicture(name, file);
     return { ...taken, warnings: ["This drawing has too many parts for layers: it came as a picture."] };
   }
+  const size = {
+    width: Math.max(1, Math.round(drawing.width)),
+    height: Math.max(1, Math.round(drawing.height)),
+  };
   const design = designFromArtboards([
     {
       name: title,
-      width: Math.max(1, Math.round(drawing.width)),
-      height: Math.max(1, Math.round(drawing.height)),
+      ...size,
+      ...paintedSize(size, drawing.resolution),
       background: background || "#ffffff",
       transparent: !background,
       layers: fitGroupsToChildren(layers),

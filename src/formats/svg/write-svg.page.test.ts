@@ -6,6 +6,7 @@ import { renderArtboard } from "../../render/artboard/render-artboard.ts";
 import { createCanvas } from "../../render/canvas.ts";
 import { ImageCache } from "../../render/image-cache.ts";
 import { drawPage } from "../page-drawing/draw-page.ts";
+import { readSvg } from "./read-svg.ts";
 import { writeSvg } from "./write-svg.ts";
 
 const fade = {
@@ -186,6 +187,15 @@ test.each(Object.entries(cases))("%s looks as on the board", async (_name, { lay
   const b = wanted.getImageData(0, 0, 200, 200).data;
   const different = a.filter((value, at) => Math.abs(value - b[at]) > 40).length;
   expect(different / a.length).toBeLessThan(0.005);
+});
+
+test("a page for print is as large on paper, and opens again as it was", async () => {
+  const print = { kind: "page", unit: "in", dpi: 300, trimW: 2, trimH: 6, bleed: 0 } as const;
+  const page = { name: "Bookmark", width: 600, height: 1800, print };
+  const svg = await writeSvg(page, []);
+  expect(await svg.text()).toContain('width="2in" height="6in"');
+  const { doc } = await readSvg("bookmark.svg", svg);
+  expect(doc.artboards[0]).toMatchObject({ width: 600, height: 1800, print });
 });
 
 test("a page that becomes one picture has no number on it that nobody asked for", async () => {

@@ -16,7 +16,7 @@ import type { Paint } from "../shared/paint.ts";
 
 /** What a page paints, or a part of it, as an SVG drawing. Letters are shapes, so it looks the same without the fonts. */
 export async function writeSvg(
-  { name, width, height }: Pick<Artboard, "name" | "width" | "height">,
+  { name, width, height, print }: Pick<Artboard, "name" | "width" | "height" | "print">,
   primitives: readonly Primitive[],
   part: Rect = { x: 0, y: 0, w: width, h: height },
 ): Promise<Blob> {
@@ -25,8 +25,11 @@ export async function writeSvg(
   for (const primitive of primitives) parts.push(...(await markupOf(primitive, definitions)));
   const markup = [...definitions.values()].map((definition) => definition.markup).join("\n");
   const shared = markup && `<defs>\n${markup}\n</defs>\n`;
+  // Else programs that print or cut it take its pixels for those of a screen, and make it three times as large.
+  const length = (pixels: number) =>
+    print && print.kind !== "ebook" ? `${roundTo(pixels / print.dpi, 5)}in` : short(pixels);
   const head =
-    `<svg xmlns="http://www.w3.org/2000/svg" width="${short(part.w)}" height="${short(part.h)}" ` +
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${length(part.w)}" height="${length(part.h)}" ` +
     `viewBox="${[part.x, part.y, part.w, part.h].map(short).join(" ")}">\n` +
     `<title>${xmlText(name)}</title>\n${shared}`;
   return new Blob([head, ...parts, "</svg>\n"], { type: "image/svg+xml" });
