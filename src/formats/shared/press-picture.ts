@@ -1,4 +1,5 @@
 import { linearToSrgb, srgbToLinear } from "../../base/colour.ts";
+import { shortPauses } from "../../base/idle.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
 
 /** A picture in the four inks of a press */
@@ -46,7 +47,7 @@ export async function drawPressPicture(
     const canvas = createCanvas(Math.max(2, width), height + 1);
     const first = await opened.document.getPage(1);
     await opened.inTime(drawPart(first, canvas, [1, 0, 0, 1, 0, 0], () => true));
-    return onScreen(canvas, width, height);
+    return await onScreen(canvas, width, height);
   } catch {
     return null;
   } finally {
@@ -54,27 +55,41 @@ export async function drawPressPicture(
   }
 }
 
-/** Beside a screen's, the paper is tinted and the deepest black grey: other programs show them as white and black. */
-function onScreen(canvas: HTMLCanvasElement, width: number, height: number): HTMLCanvasElement {
+/** Pixels that are read at a time */
+const atOnce = 1_000_000;
+
+/**
+ * Beside a screen's, the paper is tinted and the deepest black grey: other programs show them as white and black. Null
+ * when the picture wasn't drawn.
+ */
+async function onScreen(
+  canvas: HTMLCanvasElement,
+  width: number,
+  height: number,
+): Promise<HTMLCanvasElement | null> {
   const context = context2D(canvas);
   const { data: ends } = context.getImageData(0, 0, 2, 1);
   const light = Float32Array.from({ length: 256 }, (_, byte) => srgbToLinear(byte / 255));
-  const shown = [0, 1, 2].map((channel) => {
+  const [red, green, blue] = [0, 1, 2].map((channel) => {
     const [most, least] = [light[ends[channel]!]!, light[ends[4 + channel]!]!];
-    return Uint8ClampedArray.from(
-      light,
-      (value) => 255 * linearToSrgb(Math.max(0, (value - least) / (most - least))),
-    );
+    const shown = light.map((value) => 255 * linearToSrgb(Math.max(0, (value - least) / (most - least))));
+    return Uint8ClampedArray.from(shown);
   });
-  const [red, green, blue] = shown;
-  const pixels = context.getImageData(0, 1, width, height);
-  const { data } = pixels;
-  for (let at = 0; at < data.length; at += 4) {
-    data[at] = red![data[at]!]!;
-    data[at + 1] = green![data[at + 1]!]!;
-    data[at + 2] = blue![data[at + 2]!]!;
-  }
   const picture = createCanvas(width, height);
-  context2D(picture).putImageData(pixels, 0, 0);
+  const target = context2D(picture);
+  const pause = shortPauses();
+  const rows = Math.ceil(atOnce / width);
+  for (let top = 0; top < height; top += rows) {
+    await pause();
+    const pixels = context.getImageData(0, 1 + top, width, Math.min(rows, height - top));
+    const { data } = pixels;
+    if (!data[3]) return null;
+    for (let at = 0; at < data.length; at += 4) {
+      data[at] = red![data[at]!]!;
+      data[at + 1] = green![data[at + 1]!]!;
+      data[at + 2] = blue![data[at + 2]!]!;
+    }
+    target.putImageData(pixels, 0, top);
+  }
   return picture;
 }
