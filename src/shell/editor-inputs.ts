@@ -1,5 +1,6 @@
 import { desktop } from "../bridge/desktop.ts";
 import { markEngine3 } from "../design/document.ts";
+import { untilWritten } from "../formats/export/making-files.ts";
 import { notify } from "../kit/index.ts";
 import { saveVembleTemplate } from "../store/local-store.ts";
 import type { EditorCallbacks, EditorHost } from "../workspace/editor-host.ts";
@@ -78,8 +79,10 @@ function editorHost({ id, session }: DesignTab): EditorHost {
     openFile: (path) => void openPath(path),
     clearRecent: () => void clearRecent(),
     closeDesign: () => void closeDesignTab(id),
-    saveCopy: async ({ name, bytes, ext }) =>
-      (await desktop().exportFile({ suggestedName: name, data: bytes, extension: ext })) !== null,
+    saveCopy: async ({ name, bytes, ext }) => {
+      const copy = { suggestedName: name, data: bytes, extension: ext };
+      return (await untilWritten(desktop().exportFile(copy))) !== null;
+    },
     ...(saveFiles && { saveFiles }),
   };
 }

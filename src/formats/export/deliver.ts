@@ -1,6 +1,7 @@
 import { fileExtension, slugifyName } from "../../base/file-names.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { blobCrc32, type PackageEntry, writeStoredZip, type ZipTime } from "../vemble/package.ts";
+import { untilWritten } from "./making-files.ts";
 
 interface NamedBlob {
   readonly name: string;
@@ -21,17 +22,15 @@ export async function downloadFiles(
   const { saveFiles } = desktop();
   if (saveFiles && !asZip) {
     const parts = files.map((file) => ({ name: file.name, bytes: file.blob }));
-    return saveFiles(parts, name);
+    return untilWritten(saveFiles(parts, name));
   }
   return downloadBlob(await zipFiles(files), `${slugifyName(name)}.zip`);
 }
 
 export async function downloadBlob(blob: Blob, name: string): Promise<string | null> {
-  const saved = await desktop().exportFile({
-    suggestedName: name,
-    data: blob,
-    extension: fileExtension(name),
-  });
+  const saved = await untilWritten(
+    desktop().exportFile({ suggestedName: name, data: blob, extension: fileExtension(name) }),
+  );
   return saved?.name ?? null;
 }
 

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { flushSync } from "react-dom";
 import { expect, test, vi } from "vitest";
 import { named, show } from "../../../tests/page/show.tsx";
+import { unfinishedWork } from "../../base/unfinished-work.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { ImageCache } from "../../render/image-cache.ts";
 import { ExportDialog } from "./export-dialog.tsx";
@@ -12,7 +13,15 @@ const doc = designFromArtboards(
 
 test("exports what is ticked, and closes only when the files were written", async () => {
   const onClose = vi.fn();
-  const saveFiles = vi.fn().mockResolvedValueOnce(null).mockResolvedValueOnce("/home/Pictures/Book");
+  let questions = 0;
+  const saveFiles = vi
+    .fn()
+    .mockResolvedValueOnce(null)
+    .mockImplementationOnce(async () => {
+      await null;
+      questions = unfinishedWork.size;
+      return "/home/Pictures/Book";
+    });
   vi.stubGlobal("vembleDesktop", { saveFiles });
   show(<ExportDialog doc={doc} title="Book" images={new ImageCache()} onClose={onClose} />);
   named("Social set").click();
@@ -25,6 +34,8 @@ test("exports what is ticked, and closes only when the files were written", asyn
 
   button().click();
   await expect.poll(() => onClose.mock.calls.length).toBe(1);
+  // The window would take the files along that the host is writing down.
+  expect(questions).toBe(1);
   const [files, folder] = saveFiles.mock.lastCall!;
   expect(folder).toBe("Book");
   expect(files.map(({ name }: { name: string }) => name)).toEqual([
