@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import { latinKey } from "../../base/latin-key.ts";
 import { takeEditing } from "../../commands/edit-target.ts";
 import { worldToScreen } from "../../design/geometry.ts";
 import type { Point, View } from "../../design/records/index.ts";
@@ -137,7 +138,8 @@ function pressKey(session: TextSession, event: KeyboardEvent): void {
   session.readSelection();
   const { key, shiftKey, altKey } = event;
   const command = event.ctrlKey || event.metaKey;
-  const letter = key.toLowerCase();
+  // Some keyboards write letters of their own with Ctrl and Alt.
+  const letter = command && !altKey ? latinKey(event) : "";
   if (key === "Escape") session.finish();
   else if (key === "Tab") {
     // Stays in the text.
@@ -148,11 +150,11 @@ function pressKey(session: TextSession, event: KeyboardEvent): void {
   } else if ((key === "ArrowLeft" || key === "ArrowRight") && event.metaKey && !altKey) {
     // So it is on a Mac, whose keyboards have no Home and End.
     session.moveToLineEnd(key === "ArrowLeft" ? "left" : "right", shiftKey);
-  } else if (command && letter === "z") {
+  } else if (letter === "z") {
     if (shiftKey) session.redo();
     else session.undo();
-  } else if (command && letter === "y") session.redo();
-  else if (command && letter in styleKeys) {
+  } else if (letter === "y") session.redo();
+  else if (letter in styleKeys) {
     const text = session.edited();
     if (text && !text.layer.bind) session.restyle(styleKeys[letter]!(text, session.selection.get()));
   } else return;

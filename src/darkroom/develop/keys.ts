@@ -1,4 +1,5 @@
 import { type RefObject, useEffect } from "react";
+import { latinKey } from "../../base/latin-key.ts";
 import { clamp } from "../../base/maths.ts";
 import { isTextField } from "../../base/text-field.ts";
 import { swapped } from "./crop-frame.ts";
@@ -38,7 +39,7 @@ export function useDevelopKeys(desk: Desk, root: RefObject<HTMLElement | null>):
 function takeKey(desk: Desk, event: KeyboardEvent): boolean {
   const { view, photo, development } = desk;
   const { crop, activeMask, overlay, brush } = view.get();
-  const key = event.key.toLowerCase();
+  const key = latinKey(event);
   if (event.ctrlKey || event.metaKey) {
     if (key !== "z") return false;
     if (event.shiftKey) development.redo();

@@ -1,3 +1,4 @@
+import { latinKey } from "../../base/latin-key.ts";
 import { isTextField } from "../../base/text-field.ts";
 import { colourLabels, type PhotoRecord } from "../../photo/library/photo-record.ts";
 import type { Library } from "./library.ts";
@@ -44,7 +45,7 @@ const actions: Readonly<Record<string, Action>> = {
 export function takeKey(library: Library, event: KeyboardEvent): void {
   const { target, ctrlKey, metaKey, altKey } = event;
   if (event.defaultPrevented || isTextField(target) || target instanceof HTMLSelectElement) return;
-  const key = event.key.toLowerCase();
+  const key = latinKey(event);
   if ((ctrlKey || metaKey) && key === "a") {
     event.preventDefault();
     library.selectAll();

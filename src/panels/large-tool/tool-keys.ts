@@ -1,4 +1,5 @@
 import { useEffect, useRef } from "react";
+import { latinKey } from "../../base/latin-key.ts";
 import { clamp } from "../../base/maths.ts";
 import { useEditTarget } from "../../commands/edit-target.ts";
 
@@ -42,7 +43,7 @@ export function useToolKeys(keys: ToolKeys): void {
 }
 
 function actionOf({ letters, size, undo }: ToolKeys, event: KeyboardEvent): (() => void) | undefined {
-  const key = event.key.toLowerCase();
+  const key = latinKey(event);
   if ((event.ctrlKey || event.metaKey) && !event.shiftKey && !event.altKey && key === "z") return undo;
   if (event.ctrlKey || event.metaKey || event.altKey) return undefined;
   if (size && (key === "]" || key === "[")) {

@@ -1,3 +1,4 @@
+import { latinKey } from "../../../../base/latin-key.ts";
 import { clamp } from "../../../../base/maths.ts";
 import { createWheelReader } from "../../../../kit/index.ts";
 import { add, cross, mul, normalized, sub, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
@@ -182,7 +183,7 @@ export function takeStage(viewport: SceneViewport, wishes: StageWishes) {
       event.preventDefault();
       return;
     }
-    const key = event.key.toLowerCase();
+    const key = latinKey(event);
     // Nothing is undone, deleted or copied under the hand that holds it.
     if (press?.drag && !besideDrag.has(key)) {
       event.preventDefault();
@@ -196,7 +197,7 @@ export function takeStage(viewport: SceneViewport, wishes: StageWishes) {
     if (press) press.moved = true;
     viewport.invalidate();
   }
-  const keyUp = (event: KeyboardEvent) => keys.delete(event.key.toLowerCase());
+  const keyUp = (event: KeyboardEvent) => keys.delete(latinKey(event));
 
   const stop = (event: Event) => event.preventDefault();
   const leave = () => !press && wishes.light(undefined, { x: 0, y: 0 });
