@@ -104,22 +104,30 @@ test("Alt copies, Shift keeps the axis, Escape and Undo take a running drag back
   expect(await selected()).toBeNull();
 });
 
-test("two fingers zoom and draw nothing, and a second button doesn't break into a drag", async () => {
+test("two fingers zoom and draw nothing, one draws, and a second button doesn't break into a drag", async () => {
   await start();
-  await studio.take("Shapes");
   const devtools = await studio.page.context().newCDPSession(studio.page);
   const touch = (type: "touchStart" | "touchMove" | "touchEnd", ...points: readonly Point[]) =>
     devtools.send("Input.dispatchTouchEvent", {
       type,
       touchPoints: points.map(([x, y], id) => ({ x, y, id })),
     });
-  await touch("touchStart", at(400, 500));
-  await touch("touchStart", at(400, 500), at(600, 500));
-  await touch("touchMove", at(300, 500), at(700, 500));
+  const pinch = async (tool: string, from: number, to: number) => {
+    await studio.take(tool);
+    await touch("touchStart", at(500 - from, 500));
+    await touch("touchStart", at(500 - from, 500), at(500 + from, 500));
+    await touch("touchMove", at(500 - to, 500), at(500 + to, 500));
+    await touch("touchEnd");
+    return (await studio.page.locator(".vm3-page").boundingBox())!.width / page.width;
+  };
+  const rectangles = studio.page.getByRole("treeitem", { name: "Rectangle" });
+  expect(await pinch("Paint bucket", 100, 200)).toBeCloseTo(2, 1);
+  expect(await pinch("Shapes", 200, 100)).toBeCloseTo(1, 1);
+  expect(await studio.page.getByText("Nothing here yet").count()).toBe(1);
+  await touch("touchStart", at(100, 100));
+  await touch("touchMove", at(300, 300));
   await touch("touchEnd");
-  const zoomed = await studio.page.locator(".vm3-page").boundingBox();
-  expect(zoomed!.width / page.width).toBeCloseTo(2, 1);
-  expect(await studio.page.getByRole("treeitem", { name: "Rectangle" }).count()).toBe(0);
+  await rectangles.waitFor();
 
   const { mouse } = studio.page;
   await mouse.move(...at(400, 400));
@@ -129,7 +137,7 @@ test("two fingers zoom and draw nothing, and a second button doesn't break into 
   await mouse.up({ button: "right" });
   expect(await studio.page.getByRole("menu").count()).toBe(0);
   await mouse.up();
-  expect(await studio.page.getByRole("treeitem", { name: "Rectangle" }).count()).toBe(1);
+  expect(await rectangles.count()).toBe(2);
 });
 
 test("a frame is moved with its photo, and a double press goes inside", async () => {

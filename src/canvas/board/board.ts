@@ -27,8 +27,9 @@ import { createWheelViews } from "./wheel.ts";
  */
 const settling = { hand: 140, command: 40 } as const;
 
-/** Milliseconds between two fingers that come down together, to pinch */
+/** Milliseconds between two fingers that come down together, to pinch, and how far the first may move by then */
 const together = 250;
+const trembling = 8;
 
 /** They change what a drag does */
 const heldKeys: ReadonlySet<string> = new Set(["Shift", "Alt", "Control", "Meta"]);
@@ -38,6 +39,14 @@ interface Running {
   readonly pointerID: number;
   readonly begun: number;
   last: Pointing;
+}
+
+/** The press of a finger, as long as a second one may follow */
+interface Finger {
+  readonly pointerID: number;
+  readonly from: Point;
+  readonly timer: number;
+  press(): void;
 }
 
 interface Pinch {
@@ -71,6 +80,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
   const readWheel = createWheelViews();
   let element: HTMLElement | null = null;
   let running: Running | null = null;
+  let finger: Finger | null = null;
   let pinch: Pinch | null = null;
   let settle = 0;
   let lastGlide = Number.NEGATIVE_INFINITY;
@@ -135,6 +145,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     if (event.pointerType === "touch") pointers.set(event.pointerId, at.viewport);
     element!.setPointerCapture(event.pointerId);
     if (pointers.size === 2) {
+      dropFinger();
       // What the first finger of a pinch has begun wasn't meant.
       const isPinch =
         running && pointers.has(running.pointerID) && event.timeStamp - running.begun < together;
@@ -151,8 +162,20 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       grabbed: (attribute) => target.closest(`[${attribute}]`)?.getAttribute(attribute) ?? null,
       boardUnder: artboardAt(editor.state.get().doc.artboards, at.point),
     };
-    const gesture = beginPress(board, press, tool());
-    if (gesture) running = { gesture, pointerID: event.pointerId, begun: event.timeStamp, last: at };
+    const begin = () => {
+      dropFinger();
+      const gesture = running ? null : beginPress(board, press, tool());
+      if (gesture) running = { gesture, pointerID: event.pointerId, begun: event.timeStamp, last: at };
+    };
+    if (event.pointerType === "touch") {
+      const timer = window.setTimeout(begin, together);
+      finger = { pointerID: event.pointerId, from: at.viewport, timer, press: begin };
+    } else begin();
+  }
+
+  function dropFinger(): void {
+    clearTimeout(finger?.timer);
+    finger = null;
   }
 
   function pointerMove(event: PointerEvent): void {
@@ -174,6 +197,10 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       return;
     }
     state.patch({ pointer: at.point });
+    if (finger?.pointerID === event.pointerId) {
+      if (pointDistance(at.viewport, finger.from) < trembling) return;
+      finger.press();
+    }
     if (running) {
       if (event.pointerId !== running.pointerID) return;
       running.last = at;
@@ -185,9 +212,16 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
   }
 
   function pointerUp(event: PointerEvent): void {
-    pointers.delete(event.pointerId);
+    if (finger?.pointerID === event.pointerId) finger.press();
+    forgetPointer(event, pointing(event));
+  }
+
+  /** Another one that is taken away, such as a palm beside the pen, ends no gesture. */
+  function forgetPointer({ pointerId }: PointerEvent, at?: Pointing): void {
+    pointers.delete(pointerId);
     if (pointers.size < 2) pinch = null;
-    if (running?.pointerID === event.pointerId) finishGesture(pointing(event));
+    if (finger?.pointerID === pointerId) dropFinger();
+    if (running?.pointerID === pointerId) finishGesture(at);
   }
 
   /** A cancelled pointer or a second finger ends the gesture where it last was: nothing drawn is thrown away. */
@@ -304,12 +338,8 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       ],
       [to, "pointermove", pointerMove],
       [to, "pointerup", pointerUp],
-      [to, "pointercancel", () => finishGesture()],
-      [
-        to,
-        "lostpointercapture",
-        (event: PointerEvent) => running?.pointerID === event.pointerId && finishGesture(),
-      ],
+      [to, "pointercancel", (event: PointerEvent) => forgetPointer(event)],
+      [to, "lostpointercapture", (event: PointerEvent) => forgetPointer(event)],
       [to, "pointerleave", leave],
       [to, "dblclick", doubleClick],
       [to, "wheel", wheel, { passive: false }],
@@ -348,6 +378,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     });
     const unwatch = subscribeContextRestore(() => loop.forget());
     return () => {
+      dropFinger();
       // What is half drawn when another tab is shown belongs to the design.
       finishGesture();
       toolChanged(current);
