@@ -1,3 +1,4 @@
+import { latinKey } from "../base/latin-key.ts";
 import type { MenuNode } from "./menu-tree.ts";
 
 /** The parts of a key press that a shortcut is compared with */
@@ -26,8 +27,11 @@ export function itemForKeys(tree: readonly MenuNode[], press: KeyPress, mac: boo
 export function belongsToTextField(press: KeyPress): boolean {
   if (press.key.length > 1) return !/^F\d/.test(press.key) && press.key !== "Escape";
   if (!press.ctrlKey && !press.metaKey) return true;
-  return !press.altKey && /^[acvxyz]$/i.test(press.key);
+  return !press.altKey && isEditingKey(press);
 }
+
+/** With Ctrl or Cmd: select all, copy, paste, cut, redo and undo */
+export const isEditingKey = (press: KeyPress): boolean => /^[acvxyz]$/.test(latinKey(press));
 
 /** "C-A-M-S-KEY": one spelling for pressed keys and for shortcuts as menus write them */
 function spell(control: boolean, alt: boolean, meta: boolean, shift: boolean, key: string): string {

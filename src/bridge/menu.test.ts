@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { itemForKeys, type KeyPress } from "./menu-keys.ts";
+import { belongsToTextField, itemForKeys, type KeyPress } from "./menu-keys.ts";
 import { describeMenu, findMenuItem, menuTree } from "./menu-tree.ts";
 
 const item = (id: string, more = {}) => ({ label: id, id, ...more });
@@ -51,4 +51,10 @@ test.each([
 ])("%s is pressed by %j: %s", (accelerator, keys, expected) => {
   const tree = menuTree({ menus: [{ label: "Edit", items: [item("it", { accelerator })] }] }, around);
   expect(itemForKeys(tree, keys, false)?.id === "it").toBe(expected);
+});
+
+test("a text field keeps its own chords on every keyboard", () => {
+  const paste = [press("v", "KeyV", "C"), press("м", "KeyV", "C"), press("ω", "KeyV", "M")];
+  expect(paste.map(belongsToTextField)).toEqual([true, true, true]);
+  expect(belongsToTextField(press("ы", "KeyS", "C"))).toBe(false);
 });

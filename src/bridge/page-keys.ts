@@ -1,5 +1,5 @@
 import { isTextField } from "../base/text-field.ts";
-import { belongsToTextField, itemForKeys } from "./menu-keys.ts";
+import { belongsToTextField, isEditingKey, itemForKeys } from "./menu-keys.ts";
 import { hostItems, type MenuNode, menuTree } from "./menu-tree.ts";
 import { deepTarget, listenLast } from "./page-events.ts";
 import type { NativeMenuModel } from "./records.ts";
@@ -39,5 +39,5 @@ export function installMenuKeys(
 
 const isBrowserShortcut = (event: KeyboardEvent): boolean =>
   /^F\d/.test(event.key) ||
-  ((event.ctrlKey || event.metaKey) && !/^[acvxyz]$/i.test(event.key)) ||
+  ((event.ctrlKey || event.metaKey) && !isEditingKey(event)) ||
   (event.altKey && /^Arrow(Left|Right)$/.test(event.key));
