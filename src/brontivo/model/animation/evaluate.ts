@@ -10,7 +10,7 @@ import type {
   TrackKind,
 } from "../records/index.ts";
 import { type KeyValues, keyValuesAt } from "./key-values.ts";
-import { type GroundHeight, moveAlong } from "./movement.ts";
+import { type GroundHeight, isInTime, moveAlong } from "./movement.ts";
 
 /** It carries its subject, if it has one. */
 export const isWalked = ({ animates, hidden, points }: MovementPath): boolean =>
@@ -19,6 +19,10 @@ export const isWalked = ({ animates, hidden, points }: MovementPath): boolean =>
 /** A path turns the object to where it goes, also before and after its time: its own angle doesn't show. */
 export const isTurnedByPath = ({ paths }: SceneDocument, id: string): boolean =>
   paths.some((path) => path.subjectID === id && path.faceAlong && isWalked(path));
+
+/** A path has the object walk, run or fly at that time, whatever its own pose is. */
+export const isOnItsWay = ({ paths }: SceneDocument, id: string, time: number): boolean =>
+  paths.some((path) => path.subjectID === id && isWalked(path) && isInTime(path, time));
 
 /**
  * The scene as it looks at a time. Only what moves is copied: drawing compares records by identity. On hilly ground

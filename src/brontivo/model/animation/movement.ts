@@ -16,6 +16,9 @@ interface Station {
   readonly distance: number;
 }
 
+export const isInTime = ({ startTime, travelDuration }: MovementPath, time: number): boolean =>
+  time >= startTime && time <= startTime + travelDuration;
+
 /**
  * The object as the path carries it. It keeps its own height above the ground, and outside the path's time it stands
  * still in its own pose.
@@ -40,8 +43,7 @@ export function moveAlong(
       scale,
     },
   };
-  const isMoving = time >= path.startTime && time <= path.startTime + path.travelDuration;
-  if (!isMoving) return moved;
+  if (!isInTime(path, time)) return moved;
   const turn = radians(moved.transform.rotation.y);
   // Whoever was enlarged takes longer steps.
   const size = Math.max(0.01, scale.z);

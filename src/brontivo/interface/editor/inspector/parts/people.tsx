@@ -1,4 +1,5 @@
-import { PanelSection } from "../../../../../kit/index.ts";
+import { PanelSection, useSlice } from "../../../../../kit/index.ts";
+import { isOnItsWay } from "../../../../model/animation/evaluate.ts";
 import { characterPresets } from "../../../../model/catalogs/characters.ts";
 import { withCharacterLook } from "../../../../model/operations/part-fields.ts";
 import {
@@ -8,7 +9,7 @@ import {
   extraOptions,
   type Pose,
 } from "../../../../model/records/index.ts";
-import { useEditor } from "../../context.ts";
+import { useEditor, useScene } from "../../context.ts";
 import {
   bodyRows,
   cloakRow,
@@ -109,6 +110,7 @@ function PoseSection({ id }: PersonProps) {
   return (
     <PartSection part="character" title="Pose">
       <PersonPoses pose={pose} onPick={(next) => set({ pose: next as Pose }, "Pose")} />
+      <PoseNote id={id} />
       <div className="bv-beside">
         <ToolButton tool="pose" icon="hand" label="Drag hands, feet & head" />
         <button type="button" onClick={() => set({ poseAdjust: defaultPoseAdjust() }, "Reset pose")}>
@@ -124,6 +126,14 @@ function PoseSection({ id }: PersonProps) {
       <WalkButton id={id} />
     </PartSection>
   );
+}
+
+/** Else a chosen pose would seem to do nothing. */
+export function PoseNote({ id }: PersonProps) {
+  const { history, playhead } = useEditor();
+  useScene(({ paths }) => paths);
+  const isWalking = useSlice(playhead, (time) => isOnItsWay(history.doc, id, time));
+  return isWalking && <p className="bv-note">On the way just now: this pose shows before and after it.</p>;
 }
 
 export const WalkButton = ({ id }: PersonProps) => (

@@ -21,7 +21,7 @@ import {
 import { Looks, ToolButton, WideButton } from "./buttons.tsx";
 import { PartRows, PartSection, usePart } from "./part-section.tsx";
 import { editPart } from "./part-source.ts";
-import { WalkButton } from "./people.tsx";
+import { PoseNote, WalkButton } from "./people.tsx";
 import { AnimalPoses } from "./poses.tsx";
 
 interface ThingProps {
@@ -47,6 +47,7 @@ export function AnimalSections({ id }: ThingProps) {
       <PartSection {...rows} title="Coat" rows={coatRows} />
       <PartSection part="pet" title="Pose">
         <AnimalPoses species={species} pose={pose} onPick={pickPose} />
+        <PoseNote id={id} />
         <PartRows {...rows} rows={petHeadRows} />
         <WalkButton id={id} />
       </PartSection>
