@@ -17,7 +17,7 @@ import { starterSetView } from "../../../model/sets/starter-sets.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import { addCameraHere } from "../actions.ts";
 import type { EditorContext } from "../context.ts";
-import { landingAt, rounded } from "../stage/landing.ts";
+import { isFurniture, landingAt, rounded } from "../stage/landing.ts";
 import { rotationTowards } from "../stage/marks/aim.ts";
 import { placedItem, sitter } from "../stage/moving.ts";
 import { freeSeat } from "../stage/seats.ts";
@@ -186,12 +186,9 @@ function entryPoint({ viewport }: EditorContext): Vector {
   const stage = viewport.get();
   if (!stage) return vec3();
   const { left, top, width, height } = stage.canvas.getBoundingClientRect();
+  // Nobody who clicks "Hero" wants him on the table.
   return landingAt(stage, left + width * entry.x, top + height * entry.y, { without: isFurniture }) ?? vec3();
 }
-
-/** Nobody who clicks "Hero" wants him on the table. */
-const isFurniture = ({ category }: SceneObject): boolean =>
-  category !== "terrain" && category !== "structure";
 
 /** Nothing for items that are no thing, such as cameras and sets */
 export function newThing(editor: EditorContext, item: LibraryItem): NewThing | undefined {

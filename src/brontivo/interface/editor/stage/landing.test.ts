@@ -1,6 +1,12 @@
 import { expect, test } from "vitest";
 import { vec3 } from "../../../model/mesh/vectors.ts";
-import { defaultCharacter, defaultPet, newSceneObject } from "../../../model/records/index.ts";
+import {
+  defaultCharacter,
+  defaultPet,
+  defaultWater,
+  newSceneObject,
+  type SceneObject,
+} from "../../../model/records/index.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import { isNobodysGround, landingAt } from "./landing.ts";
 
@@ -16,6 +22,14 @@ test.each([
   });
   const viewport = { ray: () => ({}), hits: () => [hit(assetID, 1), hit("bv.land", 0)] };
   expect(landingAt(viewport as unknown as SceneViewport, 0, 0)?.y).toBe(height);
+});
+
+test("walls and ponds that are dragged go under the furniture, not onto it", () => {
+  const [wall, chair] = [newSceneObject("Wall", "", "structure"), newSceneObject("Chair", "", "furniture")];
+  const pond = newSceneObject("Pond", "", "terrain", { water: defaultWater("pond") });
+  const isGround = (mover: SceneObject, object: SceneObject) => !isNobodysGround(mover, object);
+  expect([isGround(wall, chair), isGround(pond, chair), isGround(pond, wall)]).toEqual([false, false, true]);
+  expect([isGround(chair, wall), isGround(chair, chair)]).toEqual([true, true]);
 });
 
 test("people stand on horses, not on one another, and birds on both", () => {

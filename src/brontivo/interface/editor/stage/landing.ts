@@ -14,9 +14,20 @@ const farthest = 1500;
 const carries = ({ water, greenery, assetID }: SceneObject): boolean =>
   !water && !greenery && !/\.(pine|oak|bush)$/.test(assetID);
 
-/** Birds sit on shoulders, and people on horses, but nobody stands on somebody's head. */
-export const isNobodysGround = (mover: SceneObject | undefined, { character }: SceneObject): boolean =>
-  Boolean(mover?.character && character);
+/** Walls, ponds, paths and meadows */
+const isPartOfGround = ({ category, terrain, water, walkway, grassPatch }: SceneObject): boolean =>
+  category === "structure" || Boolean(terrain || water || walkway || grassPatch);
+
+/** Stands on the ground, and is none itself */
+export const isFurniture = ({ category }: SceneObject): boolean =>
+  category !== "terrain" && category !== "structure";
+
+/**
+ * Birds sit on shoulders, and people on horses, but nobody stands on somebody's head, and no house or pond on a table.
+ */
+export const isNobodysGround = (mover: SceneObject | undefined, object: SceneObject): boolean =>
+  mover !== undefined &&
+  (mover.character ? Boolean(object.character) : isPartOfGround(mover) && isFurniture(object));
 
 export interface LandingWishes {
   /** These are moved, or are no ground to stand on. */

@@ -9,6 +9,7 @@ import type {
   SelectionRef,
 } from "../../../model/records/index.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
+import { waterLevel } from "../adding/hollows.ts";
 import type { EditorContext } from "../context.ts";
 import { groundHeight, isNobodysGround, landingAt, rounded } from "./landing.ts";
 import type { Drag } from "./marks/mark.ts";
@@ -69,8 +70,8 @@ export function moveSelection(
 }
 
 /**
- * Things follow the pointer over whatever lies under it, as a hand puts a mug onto a table. Lights and cameras keep
- * their height.
+ * Things follow the pointer over whatever lies under it, as a hand puts a mug onto a table. Lights, cameras and
+ * landscapes keep their height.
  */
 export function slideSelection(
   editor: EditorContext,
@@ -86,16 +87,18 @@ export function slideSelection(
   const isMoved = ({ id }: SceneObject): boolean => selection.some((ref) => ref.id === id);
   const mover = picture.objects.find(({ id }) => id === primary.id);
   const without = (object: SceneObject): boolean => isMoved(object) || isNobodysGround(mover, object);
+  const lands = mover && !mover.terrain;
   const { left, top } = viewport.canvas.getBoundingClientRect();
   const foot = viewport.project(position) ?? { x: event.clientX - left, y: event.clientY - top };
   const [aside, above] = [left + foot.x - event.clientX, top + foot.y - event.clientY];
   const place = (x: number, y: number): Vector | undefined => {
-    if (mover) return landingAt(viewport, x, y, { without });
+    if (lands) return landingAt(viewport, x, y, { without });
     const sight = viewport.ray(x, y);
     const isLevel = Math.abs(sight.direction.y) < 0.2;
     const facing = normalized(vec3(sight.direction.x, 0, sight.direction.z));
     const normal = isLevel ? facing : vec3(0, 1, 0);
-    return dot(normal, normal) ? placeOnPlane(sight, position, normal) : undefined;
+    const point = dot(normal, normal) ? placeOnPlane(sight, position, normal) : undefined;
+    return point && mover ? { ...point, y: position.y } : point;
   };
   // Whoever is taken off a path in mid-stride still has a pose of her own.
   const person = selection.length === 1 ? findSceneItem(editor.shown.get(), primary) : undefined;
@@ -111,12 +114,14 @@ export function slideSelection(
     const step = (axis: "x" | "y" | "z") =>
       point[axis] === position[axis] ? position[axis] : snapped(point[axis], moveStep, true);
     const [x, z] = [step("x"), step("z")];
-    return vec3(x, mover ? groundHeight(viewport, x, z, point.y + 0.3, without) : step("y"), z);
+    return vec3(x, lands ? groundHeight(viewport, x, z, point.y + 0.3, without) : step("y"), z);
   };
+  const filled = (point: Vector | undefined): Vector | undefined =>
+    point && mover?.water ? { ...point, y: waterLevel(viewport, mover.water, point) } : point;
   return {
     move({ clientX, clientY }) {
       const shown = settle && shownSeat(clientX, clientY);
-      const next = shown ?? onStep(place(clientX + aside, clientY + above));
+      const next = shown ?? filled(onStep(place(clientX + aside, clientY + above)));
       if (!next) return;
       const { pose, ...settled } = settle?.(next) ?? { ...transform, position: next, pose: undefined };
       moveSelection(editor, picture, settled, anchor, pose);
