@@ -8,7 +8,7 @@ export async function isDamagedPicture(file: Blob): Promise<boolean> {
   const head = new Uint8Array(await file.slice(0, 12).arrayBuffer());
   const text = String.fromCharCode(...head);
   if (text.startsWith("\x89PNG")) return isDamagedPng(file);
-  if (text.startsWith("\xff\xd8")) return !(await hasEnd(file, 0xff, 0xd9));
+  if (text.startsWith("\xff\xd8")) return !(await hasEnd(file, 0xff, 0xd9, await startOfScan(file)));
   if (text.startsWith("GIF8")) return !(await hasEnd(file, 0x00, 0x3b)) || !(await hasFirstFrame(file));
   if (text.startsWith("RIFF")) return new DataView(head.buffer).getUint32(4, true) + 8 > file.size;
   return false;
@@ -64,10 +64,23 @@ const beginningOfPng = 0x89504e47;
 /** "IEND" */
 const endChunk = 0x49454e44;
 
+/** Where the picture of a JPEG begins, behind thumbnails that have an end of their own; 0 when nothing tells */
+async function startOfScan(file: Blob): Promise<number> {
+  for (let at = 2; at < file.size; ) {
+    const mark = new DataView(await file.slice(at, at + 4).arrayBuffer());
+    if (mark.byteLength < 4) break;
+    if (mark.getUint8(0) !== 0xff) return 0;
+    const kind = mark.getUint8(1);
+    if (kind === 0xda) return at;
+    at += kind === 0xff ? 1 : 2 + mark.getUint16(2);
+  }
+  return file.size;
+}
+
 /** Cameras and editors write other things behind the picture; its end mark stands somewhere before them. */
-async function hasEnd(file: Blob, first: number, second: number): Promise<boolean> {
-  for (let end = file.size; end > 1; end -= atOnce) {
-    const bytes = new Uint8Array(await file.slice(Math.max(0, end - atOnce - 1), end).arrayBuffer());
+async function hasEnd(file: Blob, first: number, second: number, from = 0): Promise<boolean> {
+  for (let end = file.size; end > from + 1; end -= atOnce) {
+    const bytes = new Uint8Array(await file.slice(Math.max(from, end - atOnce - 1), end).arrayBuffer());
     for (let at = bytes.lastIndexOf(second); at > 0; at = bytes.lastIndexOf(second, at - 1))
       if (bytes[at - 1] === first) return true;
   }

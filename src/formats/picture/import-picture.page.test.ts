@@ -82,6 +82,24 @@ test("a photo keeps its file, also in a saved design", async () => {
   expect(await (await pictures.blob(asset.src)).arrayBuffer()).toEqual(await photo.arrayBuffer());
 });
 
+test("a photo that breaks off is told from a whole one, though the thumbnail in it has an end", async () => {
+  const canvas = new OffscreenCanvas(400, 300);
+  const context = canvas.getContext("2d")!;
+  for (let x = 0; x < 400; x += 5) context.fillRect(x, x % 35, 3, 250);
+  const photo = new Uint8Array(await (await canvas.convertToBlob({ type: "image/jpeg" })).arrayBuffer());
+  const thumbnail = photo.slice(0, 600);
+  thumbnail.set([0xff, 0xd9], 598);
+  const camera = new Blob([
+    photo.slice(0, 2),
+    new Uint8Array([0xff, 0xe1, 2, 90]),
+    thumbnail,
+    photo.slice(2),
+  ]);
+  expect((await takeInPicture("whole.jpg", camera)).warnings).toEqual([]);
+  const cut = await takeInPicture("cut.jpg", camera.slice(0, camera.size - 200));
+  expect(cut.warnings[0]).toContain("is damaged");
+});
+
 test("an SVG is cleaned on its way in, takes its size from its view box, and can be saved", async () => {
   const markup = `<!-- ${"By a drawing program. ".repeat(60)}--><svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 800 600" onload="x()"><script>1</script>
     <a href="https://example.org"><text title="JavaScript: x">JavaScript: naïve</text></a></svg>`;
