@@ -1,4 +1,4 @@
-import type { Input } from "mediabunny";
+import type { EncodedPacket, EncodedPacketSink, Input, InputTrack, PacketRetrievalOptions } from "mediabunny";
 import { createPassingMap } from "../../base/passing-map.ts";
 import { RangeReader } from "../bytes/range-reader.ts";
 
@@ -46,4 +46,37 @@ export async function clockStart(input: Input): Promise<number> {
   const { name } = await input.getFormat();
   const pictures = /matroska|webm/i.test(name) ? await input.getPrimaryVideoTrack() : null;
   return pictures ? pictures.getFirstTimestamp() : 0;
+}
+
+/** Seconds: more than any recording lasts, and less than any packet */
+const [longest, shortest] = [2 ** 18, 2 ** -10];
+
+/**
+ * The packet that counts at a time, else the nearest one. A recording that was broken off tells of packets that never
+ * came: there the last one that did has to be looked for.
+ */
+export async function packetAt(
+  sink: EncodedPacketSink,
+  seconds: number,
+  options?: PacketRetrievalOptions,
+): Promise<EncodedPacket | null> {
+  const packet = await sink.getPacket(seconds, options);
+  if (packet) return packet;
+  let near = await sink.getFirstPacket(options);
+  if (!near || seconds <= near.timestamp) return near;
+  for (let step = longest; step >= shortest; step /= 2)
+    near = (await sink.getPacket(near.timestamp + step, options)) ?? near;
+  return near;
+}
+
+/** Seconds at which the last of some tracks ends */
+export async function endOf(tracks: readonly InputTrack[]): Promise<number> {
+  const { EncodedPacketSink } = await import("mediabunny");
+  const ends = tracks.map(async (track) => {
+    const last = await packetAt(new EncodedPacketSink(track), Number.POSITIVE_INFINITY, {
+      metadataOnly: true,
+    });
+    return last ? last.timestamp + last.duration : 0;
+  });
+  return Math.max(0, ...(await Promise.all(ends)));
 }

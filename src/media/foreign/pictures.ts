@@ -1,6 +1,6 @@
 import type { EncodedPacket } from "mediabunny";
 import { assumedColours, type PacketSource } from "../pictures/packets.ts";
-import { openForeign } from "./input.ts";
+import { endOf, openForeign, packetAt } from "./input.ts";
 
 /** Matroska keeps whole milliseconds. */
 const rounding = 0.001;
@@ -31,14 +31,14 @@ export async function openForeignPictures(url: string): Promise<PacketSource | n
     width: await track.getDisplayWidth(),
     height: await track.getDisplayHeight(),
     // Of the whole film: somebody may speak on for minutes over the last page of a talk.
-    duration: async () => (await input.computeDuration()) - start,
+    duration: async () => (await endOf(await input.getTracks())) - start,
     fps: Math.round(averagePacketRate * 1000) / 1000,
     get place() {
       return place;
     },
     async find(seconds) {
-      const shown = (await sink.getPacket(seconds + start + rounding, light)) ?? first;
-      const key = (await sink.getKeyPacket(seconds + start + rounding, light)) ?? first;
+      const shown = await packetAt(sink, seconds + start + rounding, light);
+      const key = shown && ((await sink.getKeyPacket(shown.timestamp + rounding, light)) ?? first);
       if (!shown || !key) throw new Error("The film has no pictures.");
       return {
         place: shown.sequenceNumber,
@@ -48,7 +48,8 @@ export async function openForeignPictures(url: string): Promise<PacketSource | n
       };
     },
     async seek(seconds) {
-      next = (await sink.getKeyPacket(seconds + start + rounding)) ?? first;
+      const goal = await packetAt(sink, seconds + start + rounding, light);
+      next = (goal && (await sink.getKeyPacket(goal.timestamp + rounding))) ?? first;
       place = next?.sequenceNumber ?? place;
     },
     async next() {

@@ -2,7 +2,7 @@ import type { AudioSampleSink, Input, InputAudioTrack } from "mediabunny";
 import { bytesOf } from "../bytes/bytes-of.ts";
 import { decodeChunks } from "../sound/decode-chunks.ts";
 import { createSampler, type SoundReader } from "../sound/pcm.ts";
-import { clockStart, openForeign } from "./input.ts";
+import { clockStart, endOf, openForeign, packetAt } from "./input.ts";
 
 export async function openForeignSound(url: string): Promise<SoundReader | null> {
   const input = await openForeign(url);
@@ -13,7 +13,7 @@ export async function openForeignSound(url: string): Promise<SoundReader | null>
   const start = await clockStart(input);
   return {
     sampleRate: await track.getSampleRate(),
-    duration: async () => (await track.computeDuration()) - start,
+    duration: async () => (await endOf([track])) - start,
     async *pieces(from, to) {
       for await (const piece of read(from + start, to + start)) yield { ...piece, time: piece.time - start };
     },
@@ -41,7 +41,7 @@ async function readPackets(input: Input, track: InputAudioTrack): Promise<SoundR
   const sink = new EncodedPacketSink(track);
 
   async function* chunks(from: number, to: number) {
-    const first = (await sink.getPacket(from - runIn)) ?? (await sink.getFirstPacket());
+    const first = await packetAt(sink, from - runIn);
     if (!first) return;
     for await (const packet of sink.packets(first)) {
       if (packet.timestamp >= to) return;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { filmUrl } from "../../../tests/media/page.ts";
+import { filmUrl, served } from "../../../tests/media/page.ts";
 import { VideoTrackDecoder } from "./track-decoder.ts";
 
 /** The number that a frame of our films spells in stripes, its lowest bit at the left */
@@ -45,6 +45,20 @@ test.each([
   expect(numberOf(await film.frameAt(41.9 / rate))).toBe(41);
   film.close();
   expect(await film.frameAt(0)).toBe(null);
+});
+
+test("a recording that was broken off ends with the last picture that came", async () => {
+  const whole = new Uint8Array(await (await fetch(await filmUrl("fragments.mp4"))).arrayBuffer());
+  // Amid the pictures of its last fragment, whose tables tell of all
+  const last = new TextDecoder("latin1").decode(whole).lastIndexOf("mdat");
+  await served(whole.slice(0, last + 1500), async (url) => {
+    const film = (await VideoTrackDecoder.open(url))!;
+    const shown = numberOf(await film.frameAt(20))!;
+    expect(shown).toBeGreaterThan(60);
+    expect(shown).toBeLessThan(89);
+    expect(await film.source.duration()).toBeCloseTo((shown + 1) / 30, 1);
+    film.close();
+  });
 });
 
 test("a large film goes on, however many pictures its decoder takes before it gives one", async () => {
