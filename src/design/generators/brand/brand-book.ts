@@ -199,7 +199,11 @@ const clearSpace = numbered("Clear space", 4, "Clear space & size", (page) => {
 const mistakes: readonly (readonly [label: string, spoil: (layer: Layer) => Layer])[] = [
   [
     "Stretch it",
-    (layer) => ({ ...layer, x: layer.x - 1.2, y: layer.y + 1.5, w: layer.w * 1.25, h: layer.h * 0.6 }),
+    (layer) => ({
+      ...{ ...layer, x: layer.x - 1.2, y: layer.y + 1.5, w: layer.w * 1.25, h: layer.h * 0.6 },
+      // A picture would only become smaller.
+      ...(layer.kind === "image" && { fit: "fill" }),
+    }),
   ],
   [
     "Recolour it",
