@@ -45,6 +45,14 @@ function badges() {
   return { history, symbolID, ids, board, group, layer, edit };
 }
 
+test("a copy can be seen and moved when the first one is hidden, locked and in a frame", () => {
+  const { history, symbolID, ids, edit } = badges();
+  edit(0, set({ hidden: true, locked: true, clip: true }));
+  const { doc, id } = placeSymbol(history.doc, ids[1]!, symbolID);
+  const { hidden, locked, clip } = doc.artboards[1]!.layers.find((layer) => layer.id === id)!;
+  expect([hidden, locked, clip].some(Boolean)).toBe(false);
+});
+
 test("no placed copy hides another one", () => {
   const { history, symbolID, ids } = badges();
   for (let count = 0; count < 3; count++) history.commit(placeSymbol(history.doc, ids[1]!, symbolID).doc);

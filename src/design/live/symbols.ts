@@ -52,7 +52,10 @@ export function placeSymbol(
   const dy = middle.y + more - cy;
   const copies = cloneLayers(board.layers, [group.id], board, target, dx, dy);
   const top = copies.find(({ parent }) => !parent)!;
-  return { doc: insertLayers(design, boardID, copies), id: top.id };
+  // The copy that it is made from may be hidden, or in a frame: then the new one would not be seen.
+  const seen = { hidden: undefined, clip: undefined, maskOnly: undefined, locked: false };
+  const placed = copies.map((layer) => (layer === top ? patchRecord(layer, seen) : layer));
+  return { doc: insertLayers(design, boardID, placed), id: top.id };
 }
 
 export const renameSymbol = (design: Design, symbolID: string, name: string): Design => ({
