@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { designFromArtboards } from "../document.ts";
 import { createDesignHistory } from "../history.ts";
 import { createLayer } from "../layer-factory.ts";
+import { childLayers } from "../layer-tree.ts";
 import { updateLayers } from "../operations/layers.ts";
 import type { Layer } from "../records/index.ts";
 import { expandBlend, makeBlend, withBlend } from "./blends.ts";
@@ -66,6 +67,22 @@ test("gradients flow into each other", () => {
   const spec = layers().find((layer) => layer.id === id)!.blendSpec!;
   history.commit(withBlend(history.doc, boardID, id, { ...spec, steps: 1, smooth: false }));
   expect(steps()[0]!.fillGradient?.stops.map(({ color }) => color)).toEqual(["#808080", "#000000"]);
+});
+
+test("a photo in one of the shapes stays in it, below the steps", () => {
+  const frame = createLayer("shape", { id: "frame", x: 0, y: 0, w: 20, h: 20, z: 1 });
+  const photo = createLayer("image", { id: "photo", x: 0, y: 0, w: 30, h: 30, z: 2, clip: true });
+  const other = createLayer("shape", { id: "other", x: 70, y: 0, w: 20, h: 20, z: 3 });
+  for (const layers of [
+    [frame, photo, other],
+    [{ ...other, z: 0 }, frame, photo],
+  ]) {
+    const page = { name: "Page", width: 1000, height: 1000, background: "#ffffff", layers };
+    const design = designFromArtboards([page]);
+    const { doc, id } = makeBlend(design, design.activeArtboardID, ["frame", "other"]);
+    const order = childLayers(doc.artboards[0]!.layers, id).map((layer) => layer.id);
+    expect(order.indexOf("photo")).toBe(order.indexOf("frame") + 1);
+  }
 });
 
 test("only two shapes or paths can be blended", () => {

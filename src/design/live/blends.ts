@@ -2,6 +2,7 @@ import { hexToRgbBytes, mixHexColours } from "../../base/colour.ts";
 import { newID } from "../../base/id.ts";
 import { clamp, lerp } from "../../base/maths.ts";
 import { patchRecord } from "../../base/patch-record.ts";
+import { clippingSetOf } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { fitOutline } from "../fit-outline.ts";
 import { layerRectPx, pointsBounds, rectToPercent } from "../geometry.ts";
@@ -202,12 +203,15 @@ export function regenerateBlend(board: Artboard, group: Layer): readonly Layer[]
     replaceLayers(rest, new Set([group.id]), (layer) => patchRecord(layer, { blendSpec }));
   if (!spec || !a || !b) return fitGroupsToChildren(regroup(undefined));
   const count = spec.smooth ? smoothBlendSteps(a, b) : clamp(Math.round(spec.steps), 1, 300);
+  // What is clipped to the lower shape stays on it.
+  const above = (end: Layer) => clippingSetOf(rest, end).at(-1)!.z;
+  const [from, to] = a.z <= b.z ? [above(a), b.z] : [a.z, above(b)];
   const steps = blendSteps(board, a, b, count).map(
     (step, place): Layer => ({
       ...step,
       id: old[place]?.id ?? newID(),
       parent: group.id,
-      z: lerp(a.z, b.z, (place + 1) / (count + 1)),
+      z: lerp(from, to, (place + 1) / (count + 1)),
     }),
   );
   const layers = count === spec.steps ? rest : regroup({ ...spec, steps: count });
