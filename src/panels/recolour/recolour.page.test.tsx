@@ -48,6 +48,19 @@ test("a global swatch takes its art along, and leaves alone the colours that a d
   expect(history.store.past).toEqual([design]);
 });
 
+test("art keeps the ink that it prints with when the ink gets another colour", async () => {
+  const ink = { id: "s", name: "PANTONE 489 C", color: pink, spot: { cmyk: [0, 0.9, 0.2, 0] as const } };
+  const { editor } = showInEditor(<OpenDialog />, { ...design, colorSwatches: [ink] });
+  editor.openDialog("swatches");
+  await frame();
+  named("PANTONE 489 C").click();
+  await frame();
+  named("Preview the mix").click();
+  const { colorSwatches, layers } = editor.history.doc;
+  expect(colorSwatches![0]!.color).not.toBe(pink);
+  expect(layers[0]!.background).toBe(colorSwatches![0]!.color);
+});
+
 test("recolouring shows at once, keeps ticked rows, and is one step or none", async () => {
   const { editor, told } = showInEditor(<OpenDialog />, design);
   const { history } = editor;

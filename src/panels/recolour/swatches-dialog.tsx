@@ -213,7 +213,7 @@ function paintSelection(editor: Editor, slot: "fill" | "stroke", colour: string)
 }
 
 /**
- * The design with the swatch changed, and with a global one all that is painted with it. A drag gives the design that
+ * The design with the swatch changed, and with a global one or an ink all that is painted with it. A drag gives the design that
  * it began with each time: colours that the drag only passes by stay as they are.
  */
 function withSwatch(
@@ -228,7 +228,9 @@ function withSwatch(
     ...doc,
     colorSwatches: doc.colorSwatches!.map((swatch) => (swatch.id === id ? after : swatch)),
   };
-  if (!before.global || after.color === before.color) return changed;
+  // What an ink prints is known by its colour: left behind, it would lose its plate.
+  const isLed = before.global || (before.spot && after.spot);
+  if (!isLed || after.color === before.color) return changed;
   return recolourDesign(changed, { [before.color]: after.color }, { backgrounds: true });
 }
 
