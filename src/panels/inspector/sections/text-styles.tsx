@@ -48,7 +48,8 @@ export function TextStyles() {
             className={style === current ? "active" : ""}
             aria-pressed={style === current}
             style={{ fontFamily: style.fontFamily, fontWeight: style.fontWeight }}
-            onClick={() => set(stylePatch(style))}
+            // A gradient would hide the style's colour.
+            onClick={() => set({ ...stylePatch(style), fillGradient: undefined })}
           >
             {style.name}
           </Button>
