@@ -2,7 +2,9 @@ import { expect, test } from "vitest";
 import { designFromArtboards } from "../document.ts";
 import { createDesignHistory } from "../history.ts";
 import { createLayer } from "../layer-factory.ts";
-import { updateLayers } from "../operations/layers.ts";
+import { groupLayers } from "../operations/grouping.ts";
+import { insertLayers, removeLayers, updateLayers } from "../operations/layers.ts";
+import { combineShapes } from "../operations/shapes.ts";
 import { layersBounds, rotateLayers } from "../operations/transform.ts";
 import type { Design, Layer } from "../records/index.ts";
 import { artworkOf } from "./artwork.ts";
@@ -104,3 +106,33 @@ test("repeats and blends that are made, set, turned or released in one copy of a
     expect(placingBetween(first, second)?.turn, what).toBeCloseTo(angle);
   }
 });
+
+test("copies and steps stay when what they are made of makes way for another layer", () => {
+  const { history, boardID, board, find } = threeShapes();
+  history.commit(makeRepeat(history.doc, boardID, ["petal"], grid).doc);
+  const copies = () => board().layers.filter(({ repeatCopy }) => repeatCopy);
+  const { id } = groupLayers(history.doc, boardID, ["petal"]);
+  history.commit(groupLayers(history.doc, boardID, ["petal"]).doc);
+  expect(id && copies().map(({ kind }) => kind)).toEqual(["group", "group"]);
+  history.commit(updateLayers(history.doc, boardID, ["petal"], { background: "#25706a" }));
+  expect(board().layers.filter(({ background }) => background === "#25706a")).toHaveLength(3);
+  // Outline and area lie side by side then.
+  const parts = ["outline", "area"].map((name) => createLayer("shape", { id: name }));
+  const source = find(({ repeat }) => repeat).repeat!.source;
+  const parted = insertLayers(history.doc, boardID, parts, find(({ repeat }) => repeat).id);
+  history.commit(removeLayers(parted, boardID, [source]));
+  expect(board().layers.filter(({ background }) => background === "#25706a")).toHaveLength(2);
+  expect(board().layers.some(({ repeat, repeatCopy }) => repeat || repeatCopy)).toBe(false);
+
+  history.commit(makeBlend(history.doc, boardID, ["leaf", "stem"]).doc);
+  const steps = () => board().layers.filter(({ name }) => name?.startsWith("Blend step")).length;
+  const count = steps();
+  history.commit(combineShapes(withSpeck(history.doc, boardID), boardID, ["leaf", "speck"], "unite").doc);
+  expect([steps(), find(({ blendSpec }) => blendSpec).blendSpec]).toMatchObject([count, { b: "stem" }]);
+  history.commit(removeLayers(history.doc, boardID, ["stem"]));
+  expect(steps()).toBe(0);
+});
+
+/** A small shape on the leaf */
+const withSpeck = (doc: Design, boardID: string): Design =>
+  insertLayers(doc, boardID, [createLayer("shape", { id: "speck", x: 31, y: 15, w: 1, h: 1 })]);

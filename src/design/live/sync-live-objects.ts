@@ -9,6 +9,7 @@ import { type Artwork, artworkOf } from "./artwork.ts";
 import { regenerateBlend } from "./blends.ts";
 import { carriedEdit, fittingPlacing, type Placing, placingBetween } from "./placing.ts";
 import { lyingThere, regenerateRepeat } from "./repeats.ts";
+import { withReplacedParts } from "./replaced-parts.ts";
 
 /**
  * The design with every copy of a symbol like the one that was edited. `before`: the design from before the edit. What
@@ -36,9 +37,10 @@ function syncMade(before: Design, design: Design): Design {
       .filter(({ repeat, blendSpec }) => repeat || blendSpec)
       .toSorted((a, b) => depth(b) - depth(a));
     for (const { id } of live) {
+      doc = withReplacedParts(earlier, doc, boardID, id);
       const board = findArtboard(doc, boardID)!;
       const group = layerTreeIndex(board.layers).byID.get(id);
-      if (!group) continue;
+      if (!group?.repeat && !group?.blendSpec) continue;
       const was = earlier && layerTreeIndex(earlier.layers).byID.get(id);
       const [old, now] = [was && artworkOf(earlier, was, true), artworkOf(board, group, true)];
       const asBefore = was?.repeat === group.repeat && was?.blendSpec === group.blendSpec;
