@@ -36,18 +36,24 @@ export function groupLayers(design: Design, boardID: string, ids: readonly strin
   const shared = parents.size === 1;
   const frame = clippingSetOf(before, highest);
   const framed = members.every((member) => member !== frame[0] && frame.includes(member));
+  // In a frame a group is put together alone: how all in it blend with the frame, it has to do itself.
+  const [blendMode, ...others] = framed ? new Set(members.map(layerBlend)) : [];
+  const lifts = blendMode !== undefined && blendMode !== "normal" && !others.length;
   const group = createLayer("group", {
     name: "Group",
     z: (shared ? highest : selectableAncestor(before, highest)).z || 0,
     parent: shared ? highest.parent || null : null,
     ...(framed && { clip: true }),
+    ...(lifts && { blendMode }),
     x: 0,
     y: 0,
     w: 1,
     h: 1,
   });
   const doc = updateArtboardLayers(design, boardID, (layers) => {
-    const inside = replaceLayers(layers, new Set(order), (layer) => ({ ...layer, parent: group.id }));
+    const inside = replaceLayers(layers, new Set(order), (layer) =>
+      patchRecord(layer, { parent: group.id, ...(lifts && { blendMode: undefined }) }),
+    );
     const ordered = reorderChildren([...inside, group], group.id, order);
     const stayed = new Map(order.map((id) => [id, id]));
     return fitGroupsToChildren(dropLostClips(before, ordered, stayed));

@@ -117,6 +117,17 @@ describe("dropping layers in the tree", () => {
     expect(treeOf(groupLayers(design, "page1", ["c", "a"]).doc)).toBe("Group(a b↓ c↓) g(d)");
   });
 
+  test("a group in a frame blends with it as all that it holds did", () => {
+    const framed = clipped(pages("a b c"), "b", "c");
+    const blending = (...ids: string[]) => {
+      const design = updateLayers(framed, "page1", ids, { blendMode: "multiply" });
+      const { doc, id } = groupLayers(design, "page1", ["b", "c"]);
+      return [id!, "b"].map((each) => layerOf(doc, each).blendMode);
+    };
+    expect(blending("b", "c")).toEqual(["multiply", undefined]);
+    expect(blending("b")).toEqual([undefined, "multiply"]);
+  });
+
   test("on another page they land where they were dropped", () => {
     const design = named(pages("a g(b)", "x h(y z)"), "a", "b");
     const moved = moveLayersInTree(design, "page1", ["b", "a"], "page2", "z", "below");
