@@ -47,8 +47,14 @@ export function bringBelongings(
   const { layers, assets, contents = [] } = withOwnPictures(given, belongings, design);
   const { books = {}, swatches = [] } = belongings;
   const { colorSwatches = [] } = design;
-  const known = new Set(colorSwatches.flatMap(({ id, color }) => [id, color.toLowerCase()]));
-  const added = swatches.filter(({ id, color }) => !known.has(id) && !known.has(color.toLowerCase()));
+  const [ids, colours] = [new Set<string>(), new Set<string>()];
+  for (const { id, color } of colorSwatches) {
+    ids.add(id);
+    colours.add(color.toLowerCase());
+  }
+  const added = swatches
+    .filter(({ color }) => !colours.has(color.toLowerCase()))
+    .map((swatch) => (ids.has(swatch.id) ? { ...swatch, id: newID() } : swatch));
   const next: Design = {
     ...design,
     assets: { ...design.assets, ...assets },

@@ -162,6 +162,12 @@ test("another window gets what a smart object shows, and the inks in it", async 
   expect(artboards[1]!.layers).toMatchObject([{ background: "#b8860b" }]);
   expect(artboards[0]!.layers).toMatchObject([{ smart: { boardID: artboards[1]!.id } }]);
   expect(colorSwatches).toEqual([gold]);
+
+  // Made from the same file, where that ink has become another one since
+  const silver = { ...gold, name: "Silver", color: "#a8a9ad" };
+  const later = testWorkspace([], { colorSwatches: [silver] }).editor;
+  pasteLayers(later, await readLayersText(text));
+  expect(later.history.doc.colorSwatches!.map(({ name }) => name)).toEqual(["Silver", "Gold"]);
 });
 
 test("a smart object shows the same book in another design that was made from the same template", () => {
