@@ -1,9 +1,11 @@
+import { patchRecord } from "../../../base/patch-record.ts";
 import { unlocked } from "../../../canvas/editor/unlocked.ts";
 import { originsOf } from "../../../design/art-origins.ts";
 import { clippingSetOf, withClipped } from "../../../design/clipping-sets.ts";
 import { layerDisplayName } from "../../../design/design-summary.ts";
+import { layerRectPx } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
-import { layerBlend } from "../../../design/layer-look.ts";
+import { layerBlend, lookOnBox } from "../../../design/layer-look.ts";
 import { childLayers, layersInPaintOrder, layerTreeIndex } from "../../../design/layer-tree.ts";
 import { findArtboard, findLayers, withDescendants, withoutNested } from "../../../design/operations/find.ts";
 import { insertAbove, removeLayers, updateLayers } from "../../../design/operations/layers.ts";
@@ -116,7 +118,11 @@ export async function mergeToPixelLayer(
     make: async (design, page) => {
       // A single layer keeps its Blend-if, which looks at what lies below.
       const blendIf = single ? named.blendIf : undefined;
-      const drawn = updateLayers(design, page.id, single ? ids : [], { blendIf: undefined });
+      const isFrame = single && !named.clip && clippingSetOf(page.layers, named).length > 1;
+      const drawn = updateLayers(design, page.id, single ? ids : [], {
+        blendIf: undefined,
+        ...(isFrame && { opacity: 1, effects: undefined, fillOpacity: undefined, maskOnly: undefined }),
+      });
       const seen = seenTogether(findArtboard(drawn, page.id)!.layers, ids);
       const plain = { ...page, layers: seen.layers };
       const source = ground ? withGround(plain) : plain;
@@ -134,11 +140,12 @@ export async function mergeToPixelLayer(
         const { layers } = findArtboard(newest, page.id)!;
         const { wholes } = seenTogether(layers, ids);
         const clip = wholes.every((each) => each.clip);
-        const layer = pixelLayer(asset, box, page, {
+        const pixels = pixelLayer(asset, box, page, {
           // What lies below must go on shining through as before.
           ...{ name, blendMode: ground ? undefined : layerBlend(wholes[0]!), blendIf, licenceLocked },
           ...(clip && { clip }),
         });
+        const layer = isFrame ? asFrame(page, pixels, named) : pixels;
         const placed = placeMerged(withAsset(newest, asset), page.id, layer, wholes.at(-1)!, ids);
         const doc = removeLayers(placed, page.id, withoutNested(layers, ids), true);
         return { doc, ...(!unseen && { ids: [layer.id] }) };
@@ -153,6 +160,13 @@ export async function mergeToPixelLayer(
     );
   }
   return done;
+}
+
+/** A frame keeps its effects: in its pixels they would be part of the shape that a photo fills. */
+function asFrame(page: Artboard, pixels: Layer, frame: Layer): Layer {
+  const { opacity, fillOpacity, maskOnly } = frame;
+  const { effects } = lookOnBox(frame, layerRectPx(page, frame), layerRectPx(page, pixels));
+  return patchRecord(pixels, { opacity, fillOpacity, maskOnly, effects });
 }
 
 /** In the place of the highest, or beside the group that held it: above, unless all that stays in there lies higher. */
