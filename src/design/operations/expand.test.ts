@@ -166,6 +166,22 @@ test("what lies over a turned shape keeps its direction when the shape becomes u
   }
 });
 
+test("a mark for export goes over to what takes the layer's place, and ends where that is several layers", () => {
+  const marked = (opacity: number) => {
+    const box = createLayer("shape", {
+      ...{ id: "box", x: 10, y: 10, w: 40, h: 40 },
+      borderWidth: 4,
+      opacity,
+    });
+    const exportAssets = [{ layerID: "box", boardID: "page", name: "Box" }];
+    const { doc, ids } = expandLayers({ ...page(box), exportAssets }, "page", ["box"], false);
+    return [doc.exportAssets!.map(({ layerID }) => layerID), ids] as const;
+  };
+  const [marks, ids] = marked(0.5);
+  expect(marks).toEqual(ids);
+  expect(marked(1)[0]).toEqual([]);
+});
+
 test("each layer is transformed about its own middle", () => {
   const box = { y: 10, w: 20, h: 20 };
   const doc = page(

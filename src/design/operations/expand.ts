@@ -8,6 +8,7 @@ import { maskOnLayer } from "../mask-refit.ts";
 import { outlineAppearance, outlineStrokeLayers } from "../outline-stroke.ts";
 import type { Artboard, Design, Layer, LayerPatch } from "../records/index.ts";
 import { findArtboard, findLayers } from "./find.ts";
+import { withMarkOn, withoutExportMarks } from "./layers.ts";
 import { convertShapeToPath } from "./shapes.ts";
 
 /** Pictures of what a layer's effects draw beneath and above its own paint */
@@ -35,13 +36,16 @@ export function expandLayers(
     if (!artboard || !layer) continue;
     const parts = expand(artboard, layer, appearance, effects.get(id));
     const own = new Set(parts.map((part) => part.id));
-    results.push(
-      ...(parts.length ? parts.flatMap((part) => (own.has(part.parent ?? "") ? [] : part.id)) : [id]),
-    );
-    if (parts.length) {
-      doc = updateArtboardLayers(doc, boardID, (layers) =>
+    const tops = parts.flatMap((part) => (own.has(part.parent ?? "") ? [] : part.id));
+    results.push(...(tops.length ? tops : [id]));
+    if (tops.length) {
+      const expanded = updateArtboardLayers(doc, boardID, (layers) =>
         fitGroupsToChildren(layers.flatMap((other) => (other.id === id ? parts : other))),
       );
+      doc =
+        tops.length === 1
+          ? withMarkOn(expanded, id, tops[0]!)
+          : withoutExportMarks(expanded, ({ layerID }) => layerID === id && !own.has(id));
     }
     // A shape becomes a path even when it has no stroke.
     doc = convertShapeToPath(doc, boardID, id);

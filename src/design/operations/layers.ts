@@ -118,6 +118,13 @@ export function withoutExportMarks(
   return { ...design, exportAssets: design.exportAssets.filter((mark) => !drops(mark)) };
 }
 
+/** What was marked for export still is when another layer takes its place. */
+export function withMarkOn(design: Design, id: string, next: string): Design {
+  if (!design.exportAssets?.some(({ layerID }) => layerID === id)) return design;
+  const moved = design.exportAssets.map((mark) => (mark.layerID === id ? { ...mark, layerID: next } : mark));
+  return { ...design, exportAssets: moved };
+}
+
 type Frame = Pick<Artboard, "x" | "y" | "width" | "height">;
 
 /** New layers with all below them that keep their place on the board, moved by (dx, dy) pixels; not yet inserted. */

@@ -8,7 +8,7 @@ import { createLayer } from "../../../design/layer-factory.ts";
 import { layerBlend, lookOnBox } from "../../../design/layer-look.ts";
 import { childLayers, layersInPaintOrder, layerTreeIndex } from "../../../design/layer-tree.ts";
 import { findArtboard, findLayers, withDescendants, withoutNested } from "../../../design/operations/find.ts";
-import { insertAbove, removeLayers, updateLayers } from "../../../design/operations/layers.ts";
+import { insertAbove, removeLayers, updateLayers, withMarkOn } from "../../../design/operations/layers.ts";
 import { arrangeLayers } from "../../../design/operations/stacking.ts";
 import type { Artboard, Design, Layer } from "../../../design/records/index.ts";
 import { blendIfActive } from "../../../render/artboard/blending.ts";
@@ -147,7 +147,8 @@ export async function mergeToPixelLayer(
         });
         const layer = isFrame ? asFrame(page, pixels, named) : pixels;
         const placed = placeMerged(withAsset(newest, asset), page.id, layer, wholes.at(-1)!, ids);
-        const doc = removeLayers(placed, page.id, withoutNested(layers, ids), true);
+        const marked = single ? withMarkOn(placed, named.id, layer.id) : placed;
+        const doc = removeLayers(marked, page.id, withoutNested(layers, ids), true);
         return { doc, ...(!unseen && { ids: [layer.id] }) };
       };
     },
