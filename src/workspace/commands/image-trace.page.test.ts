@@ -30,3 +30,12 @@ test("a traced photo stays in its frame, as faint as it was", async () => {
   expect(layer("photo")?.hidden).toBe(true);
   expect(await look()).toEqual(before);
 });
+
+test("a picture that its first trace has hidden can be traced again", async () => {
+  const src = pictures.addCanvas(paintedCanvas(10, 10, "#0000ff"));
+  const photo = createLayer("image", { id: "photo", src, hidden: true, maskOnly: true });
+  const { editor } = testWorkspace([photo]);
+  const { doc } = editor.history;
+  const source = await traceSource(doc, doc.artboards[0]!, photo, editor.images);
+  expect([...context2D(source).getImageData(5, 5, 1, 1).data]).toEqual([0, 0, 255, 255]);
+});

@@ -42,6 +42,9 @@ export async function traceSource(
   const alone = patchRecord(layer, {
     ...{ x: 0, y: 0, w: 100, h: 100, rotation: 0, opacity: 1 },
     parent: null,
+    // After a first trace the picture is hidden, and may be traced again.
+    hidden: undefined,
+    maskOnly: undefined,
     clip: undefined,
     effects: undefined,
     fillOpacity: undefined,
