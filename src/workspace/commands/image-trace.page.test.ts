@@ -6,7 +6,7 @@ import { context2D } from "../../render/canvas.ts";
 import { traceDefaults } from "../../render/trace/options.ts";
 import { createTracer } from "../../render/trace/tracer.ts";
 import { pictures } from "../../store/pictures.ts";
-import { applyImageTrace, traceSource } from "./image-trace.ts";
+import { applyImageTrace, openImageTrace, traceSource } from "./image-trace.ts";
 import { square, testWorkspace } from "./test-workspace.ts";
 
 test("a traced photo stays in its frame, as faint as it was", async () => {
@@ -38,4 +38,18 @@ test("a picture that its first trace has hidden can be traced again", async () =
   const { doc } = editor.history;
   const source = await traceSource(doc, doc.artboards[0]!, photo, editor.images);
   expect([...context2D(source).getImageData(5, 5, 1, 1).data]).toEqual([0, 0, 255, 255]);
+});
+
+test("art that is to be used as it is becomes no shapes", () => {
+  const { workspace, editor, select, said } = testWorkspace([
+    createLayer("image", { id: "art", licenceLocked: true }),
+    createLayer("image", { id: "own" }),
+  ]);
+  select("art");
+  openImageTrace(workspace);
+  expect(editor.state.get().dialog).toBeNull();
+  expect(said).toEqual([expect.stringContaining("as-is")]);
+  select("own");
+  openImageTrace(workspace);
+  expect(editor.state.get().dialog?.id).toBe("trace");
 });

@@ -1,6 +1,7 @@
 import { counted } from "../../base/counted.ts";
 import { patchRecord } from "../../base/patch-record.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
+import { asIsNotice } from "../../canvas/editor/unlocked.ts";
 import { layerRectPx, rectToPercent } from "../../design/geometry.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { lookAsWhole } from "../../design/layer-look.ts";
@@ -22,6 +23,13 @@ import { single } from "./selection.ts";
 export function tracedLayer(workspace: Workspace): Layer | null {
   const layer = single(workspace);
   return layer?.kind === "image" && !layer.smart ? layer : null;
+}
+
+export function openImageTrace(workspace: Workspace): void {
+  const { editor } = workspace;
+  // Its shapes could be coloured and cut up.
+  if (tracedLayer(workspace)?.licenceLocked) editor.notify(asIsNotice);
+  else editor.openDialog("trace");
 }
 
 const mostPixels = 8_000_000;

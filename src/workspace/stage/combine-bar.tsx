@@ -8,6 +8,7 @@ import { combinableLayers } from "../../canvas/tools/shape-builder/combinable.ts
 import { updateLayers } from "../../design/operations/layers.ts";
 import { Button, IconButton } from "../../kit/index.ts";
 import { type Combination, combineSelection } from "../commands/combine.ts";
+import { openImageTrace } from "../commands/image-trace.ts";
 import { openPixelTool } from "../commands/pixel-tools/change-pixels.ts";
 import { hasEdge, openSelectAndMask } from "../commands/pixel-tools/refine-edge.ts";
 import { removeBackgroundNow } from "../commands/remove-background.ts";
@@ -95,7 +96,7 @@ function CombineBar() {
         <Button
           kind="quiet"
           title="Image trace — turn this picture into vector shapes"
-          onClick={() => editor.openDialog("trace")}
+          onClick={() => openImageTrace(workspace)}
         >
           Trace
         </Button>

@@ -1,7 +1,7 @@
 import { needing } from "../../../commands/command.ts";
 import type { Workspace } from "../../workspace.ts";
 import { type Command, dialogCommand, type Submenu } from "../command.ts";
-import { tracedLayer } from "../image-trace.ts";
+import { openImageTrace, tracedLayer } from "../image-trace.ts";
 import { openPixelTool } from "../pixel-tools/change-pixels.ts";
 import { openSelectAndMask } from "../pixel-tools/refine-edge.ts";
 import { removeBackgroundNow } from "../remove-background.ts";
@@ -42,6 +42,7 @@ export const imageMenu: Submenu = {
     {
       ...dialogCommand("Image trace…", "trace"),
       enabled: hasPixels,
+      run: openImageTrace,
     },
     {
       label: "Remove background",
