@@ -5,8 +5,9 @@ import { createLayer } from "../layer-factory.ts";
 import { layersInPaintOrder } from "../layer-tree.ts";
 import { makeRepeat } from "../live/repeats.ts";
 import { createSymbol, placeSymbol } from "../live/symbols.ts";
-import type { Artboard, Layer } from "../records/index.ts";
+import type { Artboard, Layer, PrintSpec } from "../records/index.ts";
 import { makeSizeSpec } from "../sizes/canvas-presets.ts";
+import { type CoverPanel, coverWrapLayout } from "../sizes/print-geometry.ts";
 import { addSizedArtboards, changeFormat, copyToFormats } from "./sized-artboards.ts";
 
 const group = createLayer("group", { id: "g" });
@@ -85,6 +86,38 @@ it("leaves a cover on the book of the photo that fills the page, however that is
   expect(coverOn(1000, 2000)).toEqual([700, 400, 400, 800]);
   // All of its height shows in both.
   expect(coverOn(2000, 1000, { width: 4000, height: 1000 })).toEqual([1100, 200, 200, 400]);
+});
+
+it("makes other formats of a print wrap from its front alone, and leaves that where it was on the art behind it", () => {
+  const print: PrintSpec = {
+    kind: "cover-wrap",
+    unit: "in",
+    dpi: 100,
+    trimW: 6,
+    trimH: 9,
+    bleed: 0,
+    spine: 1,
+  };
+  const on = (panel: CoverPanel, name: string) =>
+    createLayer("text", { name, x: panel.x / 13 + 1, y: 40, w: panel.w / 13 - 2, h: 10, z: 2 });
+  const { back, spine, front, width, height } = coverWrapLayout(print);
+  const layers = [
+    createLayer("image", { name: "Sea", x: 0, y: 0, w: 100, h: 100, z: 1 }),
+    createLayer("group", { id: "all", name: "Words", x: 0, y: 0, w: 100, h: 100, z: 2 }),
+    ...[on(back, "Blurb"), on(spine, "Spine"), on(front, "Title")].map((text) => ({
+      ...text,
+      parent: "all",
+    })),
+  ];
+  const wrap = designFromArtboards([{ ...page, name: "Wrap", width, height, print, layers }]);
+  const story = { name: "Story", width: 600, height: 1800 };
+  const [before, after] = copyToFormats(wrap, wrap.artboards[0]!.id, [story]).artboards;
+  expect(before).toBe(wrap.artboards[0]);
+  expect(after!.layers.map(({ name }) => name)).toEqual(["Sea", "Words", "Title"]);
+  const [sea, , title] = after!.layers;
+  expect(title!.x + title!.w / 2).toBeCloseTo(50);
+  // Twice as large about the middle of the front, which is 1000 pixels from its left edge.
+  expect([sea!.x * 6, sea!.w * 6].map(Math.round)).toEqual([300 - 2 * 1000, 2 * 1300]);
 });
 
 it("leaves a cover in the middle of confetti that reaches nearly from edge to edge", () => {
@@ -186,7 +219,7 @@ it("brings the picture that runs across a carousel into the other formats of eac
   const story = copyToFormats(strip, strip.artboards[1]!.id, [{ name: "Story", width: 1000, height: 2000 }]);
   const { layers } = story.artboards.find(({ name }) => name === "Story")!;
   expect(layersInPaintOrder(layers).map(({ name }) => name)).toEqual(["Sea", "Words"]);
-  expect(layers.find(({ name }) => name === "Sea")).toMatchObject({ x: -100, y: 0, w: 300, h: 100 });
+  expect(layers.find(({ name }) => name === "Sea")).toMatchObject({ x: -250, y: 0, w: 600, h: 100 });
 });
 
 it("stretches no cover on its mockup when it gets another shape", () => {

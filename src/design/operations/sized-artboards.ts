@@ -15,6 +15,7 @@ import { cloneLayers } from "./layers.ts";
 import { withSharedArt } from "./shared-art.ts";
 import { withFittedObjects } from "./smart-contents.ts";
 import { type PaintedPlaces, resizeArtboardContent } from "./smart-resize.ts";
+import { withFrontAlone } from "./wrap-front.ts";
 
 /** Adds the wanted artboards as one block to the right of the given one. The first of them becomes the active one. */
 export function addSizedArtboards(
@@ -97,7 +98,10 @@ const laidOutAnew = (
     })),
   );
 
-/** A copy of the artboard laid out anew for each size, in a row to its right. It stays the active one. */
+/**
+ * A copy of the artboard laid out anew for each size, in a row to its right. It stays the active one. Of a print wrap the
+ * copies show the front.
+ */
 export function copyToFormats(
   design: Design,
   boardID: string,
@@ -105,11 +109,12 @@ export function copyToFormats(
   strokes?: PaintedPlaces,
 ): Design {
   const source = artboardOrFirst(design, boardID);
-  const alone = updateArtboard(design, source.id, (page) => withSharedArt(page, design.artboards));
+  const shared = updateArtboard(design, source.id, (page) => withSharedArt(page, design.artboards));
+  const alone = withFrontAlone(shared, artboardOrFirst(shared, source.id), strokes);
   let doc = design;
   let previous = source;
   for (const size of sizes) {
-    const resized = artboardOrFirst(laidOutAnew(alone, source.id, size, strokes), source.id);
+    const resized = artboardOrFirst(laidOutAnew(alone.doc, source.id, size, alone.strokes), source.id);
     const everything = resized.layers.map(({ id }) => id);
     previous = {
       ...resized,

@@ -29,6 +29,7 @@ export function resizeArtboardContent(
 ): Artboard {
   const [across, down] = [width / artboard.width, height / artboard.height];
   const factor = Math.min(across, down);
+  const cover = Math.max(across, down);
   const boxes = new Map<string, Rect>();
   const place = (layer: Layer, box: Rect, within: Layer = layer) => {
     boxes.set(layer.id, layer === within ? box : carriedWithin(layer, within, box));
@@ -54,7 +55,11 @@ export function resizeArtboardContent(
       }
       if (base.kind === "image" && coversPage(base) && !base.paint) ground = base;
       if (painted) pieces.push({ ...pieceOf(artboard, set, painted), painted: true });
-      else if (!coversPage(base) || base.qr) pieces.push(pieceOf(artboard, set));
+      else if (reachesBeyondPage(base)) {
+        const [w, h] = [cover / across, cover / down];
+        const box = { x: 50 + (base.x - 50) * w, y: 50 + (base.y - 50) * h, w: base.w * w, h: base.h * h };
+        for (const layer of set) place(layer, box, base);
+      } else if (!coversPage(base) || base.qr) pieces.push(pieceOf(artboard, set));
       else if (set.length === 1 && isGroupedPage(artboard, base)) {
         opened.add(base.id);
         place(base, boxOf(base));
@@ -190,6 +195,15 @@ const boxOf = ({ x, y, w, h }: Rect): Rect => ({ x, y, w, h });
 
 export const coversPage = ({ x, y, w, h }: Rect): boolean =>
   w >= 90 && h >= 90 && Math.abs(x) <= 5 && Math.abs(y) <= 5;
+
+/** A picture that fills the page and hangs over its edges: it is cropped about the page's middle, as one that ends there. */
+const reachesBeyondPage = (layer: Layer): boolean =>
+  layer.kind === "image" &&
+  !layer.paint &&
+  !layer.rotation &&
+  !coversPage(layer) &&
+  Math.max(layer.x, layer.y) <= 0.5 &&
+  Math.min(layer.x + layer.w, layer.y + layer.h) >= 99.5;
 
 /** A layer of the top level with what is clipped to it */
 interface Piece {

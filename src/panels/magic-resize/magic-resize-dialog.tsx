@@ -35,7 +35,7 @@ export function ResizeToFormats({ onClose }: { readonly onClose: () => void }) {
 }
 
 interface MagicResizeDialogProps {
-  readonly board: Pick<Artboard, "name" | "width" | "height">;
+  readonly board: Pick<Artboard, "name" | "width" | "height" | "print">;
   readonly onClose: () => void;
   readonly onResize: (sizes: readonly NamedSize[], inPlace: boolean) => void;
 }
@@ -67,6 +67,7 @@ export function MagicResizeDialog({ board, onClose, onResize }: MagicResizeDialo
         Vemble re-lays “{board.name}” for each size: backgrounds fill the new frame, things near an edge stay
         near it, and type and photos scale evenly instead of stretching. Each new size lands as its own
         artboard beside the original.
+        {board.print?.kind === "cover-wrap" && " Of a print wrap, the copies show the front."}
       </p>
       <div className="body">
         <SizeCards>
