@@ -53,13 +53,22 @@ describe.skipIf(!Object.keys(samples).length)("odd pictures", () => {
     600_000,
   );
 
-  test("the black of a photo for print is black, where browsers show grey", async () => {
+  test("a photo for print has the colours of its press, or of a usual one: browsers show it faded or glaring", async () => {
     const [, address] = Object.entries(samples).find(([path]) => path.endsWith("cmyk.jpg"))!;
-    const { source } = await takeInPicture("cmyk.jpg", await (await fetch(await address())).blob());
-    const context = new OffscreenCanvas(500, 333).getContext("2d")!;
-    context.drawImage(await pictures.decode(source), 0, 0);
-    const { data } = context.getImageData(0, 0, 500, 333);
-    expect(data.some((value, at) => at % 4 === 1 && value < 8)).toBe(true);
+    const tagged = new Uint8Array(await (await fetch(await address())).arrayBuffer());
+    const untagged = tagged.slice();
+    const text = new TextDecoder("latin1").decode(tagged);
+    for (const { index } of text.matchAll(/ICC_PROFILE/g)) untagged[index] = 0;
+    for (const photo of [tagged, untagged]) {
+      const { source } = await takeInPicture("cmyk.jpg", new Blob([photo]));
+      const context = new OffscreenCanvas(500, 333).getContext("2d")!;
+      context.drawImage(await pictures.decode(source), 0, 0);
+      const { data } = context.getImageData(0, 0, 500, 333);
+      const reds = data.filter((_, at) => at % 4 === 0);
+      // The mean in another program
+      expect(Math.abs(reds.reduce((sum, value) => sum + value, 0) / reds.length - 118)).toBeLessThan(5);
+      expect(data.some((value, at) => at % 4 === 1 && value < 8)).toBe(true);
+    }
   });
 
   test("a photo that lies on its side is made smaller upright", async () => {

@@ -10,11 +10,10 @@ export async function drawPressJpeg(file: Blob): Promise<HTMLCanvasElement | nul
   const size = await jpegSize(file);
   if (size?.channels !== 4 || size.w * size.h > mostPixels) return null;
   const bytes = new Uint8Array(await file.arrayBuffer());
-  const profile = profileOf(bytes);
-  if (!profile || (readCameraFacts(bytes).orientation ?? 1) > 1) return null;
+  if ((readCameraFacts(bytes).orientation ?? 1) > 1) return null;
   // These files tell inks by what they leave of the paper.
   const entries = "/Filter /DCTDecode /Decode [1 0 1 0 1 0 1 0]";
-  return drawPressPicture({ width: size.w, height: size.h, data: file, entries }, profile);
+  return drawPressPicture({ width: size.w, height: size.h, data: file, entries }, profileOf(bytes));
 }
 
 const mark = "ICC_PROFILE\0";

@@ -12,22 +12,25 @@ export interface PressPicture {
 }
 
 /**
- * How it looks on a screen by the press's ICC profile. Browsers know such profiles only by halves, and show black as
- * grey: the reader of PDF files is given a page with the picture. Null when it can't be read.
+ * How it looks on a screen by the press's ICC profile, or from a usual press when there is none. Browsers know such
+ * profiles only by halves, and show black as grey: the reader of PDF files is given a page with the picture. Null when
+ * it can't be read.
  */
 export async function drawPressPicture(
   { width, height, data, entries = "" }: PressPicture,
-  profile: Uint8Array,
+  profile: Uint8Array | null,
 ): Promise<HTMLCanvasElement | null> {
   const [{ createPdfFile, finishPdf }, { drawPart, openPdf }] = await Promise.all([
     import("../pdf/pdf-file.ts"),
     import("../pdf-reading/pdf-document.ts"),
   ]);
   const file = createPdfFile();
-  const press = file.stream("/N 4", new Blob([profile as BlobPart]));
+  const press = profile
+    ? `[/ICCBased ${file.stream("/N 4", new Blob([profile as BlobPart]))} 0 R]`
+    : "/DeviceCMYK";
   const picture = (size: readonly number[], more: string, content: Blob) =>
     file.stream(
-      `/Subtype /Image /Width ${size[0]} /Height ${size[1]} /BitsPerComponent 8 /ColorSpace [/ICCBased ${press} 0 R] ${more}`,
+      `/Subtype /Image /Width ${size[0]} /Height ${size[1]} /BitsPerComponent 8 /ColorSpace ${press} ${more}`,
       content,
     );
   const whole = picture([width, height], entries, data);
