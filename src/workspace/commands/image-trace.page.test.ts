@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
 import { paintedCanvas } from "../../../tests/page/painted-canvas.ts";
+import { designCredits } from "../../design/design-summary.ts";
 import { createLayer } from "../../design/layer-factory.ts";
+import { normalizeDesign } from "../../design/normalize-design.ts";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
 import { context2D } from "../../render/canvas.ts";
 import { traceDefaults } from "../../render/trace/options.ts";
@@ -38,6 +40,18 @@ test("a picture that its first trace has hidden can be traced again", async () =
   const { doc } = editor.history;
   const source = await traceSource(doc, doc.artboards[0]!, photo, editor.images);
   expect([...context2D(source).getImageData(5, 5, 1, 1).data]).toEqual([0, 0, 255, 255]);
+});
+
+test("whoever took a photo is named beside its trace, too", async () => {
+  const source = paintedCanvas(10, 10, "#0000ff");
+  const metadata = { provider: "pexels", assetID: "1", name: "Sky", photographer: "Ada" } as const;
+  const photo = createLayer("image", { id: "photo", assetID: "sky" });
+  const { workspace, editor } = testWorkspace([photo], {
+    assets: { sky: { id: "sky", src: pictures.addCanvas(source), metadata } },
+  });
+  await applyImageTrace(workspace, createTracer(), photo, source, traceDefaults);
+  const saved = normalizeDesign(JSON.parse(JSON.stringify(editor.history.doc)));
+  expect(designCredits(saved)).toMatchObject([{ text: "Photo by Ada on Pexels" }]);
 });
 
 test("art that is to be used as it is becomes no shapes", () => {

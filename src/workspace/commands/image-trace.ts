@@ -2,6 +2,7 @@ import { counted } from "../../base/counted.ts";
 import { patchRecord } from "../../base/patch-record.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { asIsNotice } from "../../canvas/editor/unlocked.ts";
+import { originsOf } from "../../design/art-origins.ts";
 import { layerRectPx, rectToPercent } from "../../design/geometry.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { lookAsWhole } from "../../design/layer-look.ts";
@@ -114,6 +115,8 @@ function withTracedShapes(
   const group = createLayer("group", {
     ...{ name: "Image trace", x: 0, y: 0, w: 1, h: 1 },
     ...{ opacity, blendMode, effects, fillOpacity, blendIf, clip, maskOnly },
+    // Hidden pictures are in no credits, and whoever made this one is still to be named.
+    ...(originsOf(design, [picture]).length && { assetID: picture.assetID }),
   });
   const pieces = shapes.map(({ color, path, box: at }, place) =>
     createLayer("vector", {
