@@ -9,6 +9,9 @@ test.each([
   ["z", "KeyY", "z"],
   ["ö", "Semicolon", "ö"],
   ["Escape", "Escape", "escape"],
+  // French keyboards
+  ["'", "Digit4", "4"],
+  ["[", "Digit5", "["],
 ])("%s at %s is %s", (key, code, name) => {
   expect(latinKey({ key, code })).toBe(name);
 });

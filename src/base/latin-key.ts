@@ -1,8 +1,13 @@
+interface KeyPress extends Pick<KeyboardEvent, "key" | "code"> {
+  readonly shiftKey?: boolean;
+}
+
 /**
  * A key's name in small letters, for shortcuts. Keyboards of other scripts have the Latin letters in the same places, and
- * on a Turkish one "ı" is where I is.
+ * on a Turkish one "ı" is where I is. French and Czech ones give digits only with Shift; brackets share their keys.
  */
-export function latinKey({ key, code }: Pick<KeyboardEvent, "key" | "code">): string {
+export function latinKey({ key, code, shiftKey }: KeyPress): string {
   const letter = /^\P{ASCII}$/u.test(key) && /^Key([A-Z])$/.exec(code)?.[1];
-  return (letter || key).toLowerCase();
+  const digit = !shiftKey && !/[[\]]/.test(key) && /^Digit(\d)$/.exec(code)?.[1];
+  return (letter || digit || key).toLowerCase();
 }

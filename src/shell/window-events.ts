@@ -1,5 +1,6 @@
 import { isTextField } from "../base/text-field.ts";
 import { desktop, isDesktopHost } from "../bridge/desktop.ts";
+import { pressedChord } from "../commands/keys/chord.ts";
 import { finishTyping, isModalOpen, notify } from "../kit/index.ts";
 import { openShellDialog, shell } from "./shell.ts";
 import { openDropped, openFromDialog } from "./tabs/open.ts";
@@ -31,7 +32,7 @@ function pressed(event: KeyboardEvent): void {
   if (isModalOpen()) return;
   const command = event.ctrlKey || event.metaKey;
   if (event.ctrlKey && event.key === "Tab") activateNext(event.shiftKey ? -1 : 1);
-  else if (command && event.key === ",") openShellDialog("settings");
+  else if (/^(?:Mod|Ctrl)\+,$/.test(pressedChord(event) ?? "")) openShellDialog("settings");
   else if (command && !isDesktopHost() && !isTextField(event.target) && shell.get().active === "home") {
     // In a plain browser no menu takes the keys.
     if (event.key === "n") openShellDialog("new");

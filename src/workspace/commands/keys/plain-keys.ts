@@ -1,3 +1,4 @@
+import { latinKey } from "../../../base/latin-key.ts";
 import { clamp } from "../../../base/maths.ts";
 import { applyColour, defaultColours, swapColours } from "../../../canvas/editor/colours.ts";
 import { paintsAs, singleLayer } from "../../../canvas/editor/selectors.ts";
@@ -141,7 +142,8 @@ function sizeKey({ workspace: { editor }, event }: KeyPress): boolean {
 }
 
 /** Tenths of the brush's opacity, with Shift of its flow; else of the selected layers' opacity. */
-function digitKey({ workspace, event, key }: KeyPress): boolean {
+function digitKey({ workspace, event, key: pressed }: KeyPress): boolean {
+  const key = /^\d$/.test(pressed) ? pressed : latinKey(event);
   if (!/^\d$/.test(key) || event.altKey) return false;
   const { editor } = workspace;
   const { tool } = editor.state.get();
