@@ -11,8 +11,8 @@ import { createCanvas } from "../../render/canvas.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
 import { encodeLargePicture, type LargePicture } from "../large-picture/large-picture.ts";
+import { withResolution } from "../shared/picture-resolution.ts";
 import type { ExportJob, ExportRow, WriteOrder, Writing } from "./job.ts";
-import { withResolution } from "./picture-resolution.ts";
 
 /** The picture formats: an artboard, or a marked layer, as one picture of any size. */
 export async function writePicture(

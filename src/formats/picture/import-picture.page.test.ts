@@ -2,6 +2,7 @@ import { describe, expect, test } from "vitest";
 import { base64ToBytes } from "../../base/data-url.ts";
 import { pictures } from "../../store/pictures.ts";
 import { importAnyFile } from "../design-files.ts";
+import { withResolution } from "../shared/picture-resolution.ts";
 import { readVembleProject, writeVembleProject } from "../vemble/index.ts";
 import { reduceGiantJpeg } from "./giant-jpeg.ts";
 import { importPicture, takeInPicture } from "./import-picture.ts";
@@ -108,6 +109,18 @@ test("a photo that breaks off is told from a whole one, though the thumbnail in 
   const cut = await takeInPicture("cut.jpg", camera.slice(0, camera.size - 200));
   expect(cut.warnings[0]).toContain("is damaged");
 });
+
+test.each(["png", "jpeg"])(
+  "a cover that was made for paper, a %s, opens as large as it prints",
+  async (kind) => {
+    const canvas = new OffscreenCanvas(600, 900);
+    canvas.getContext("2d")!.fillRect(9, 9, 99, 99);
+    const cover = await canvas.convertToBlob({ type: `image/${kind}` });
+    const { doc } = await importAnyFile(`cover.${kind}`, await withResolution(cover, 300));
+    expect(doc.artboards[0].print).toMatchObject({ kind: "page", dpi: 300, unit: "in", trimW: 2, trimH: 3 });
+    expect((await importAnyFile(`post.${kind}`, cover)).doc.artboards[0].print).toBe(undefined);
+  },
+);
 
 test("an SVG is cleaned on its way in, takes its size from its view box, and can be saved", async () => {
   const markup = `<!-- ${"By a drawing program. ".repeat(60)}--><svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 800 600" onload="x()"><script>1</script>

@@ -8,6 +8,8 @@ import type { Design, PictureRef } from "../../design/records/index.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
 import { type DecodedPicture, pictures } from "../../store/pictures.ts";
 import type { ImportResult } from "../import-result.ts";
+import { resolutionOf } from "../shared/picture-resolution.ts";
+import { paintedSize } from "../shared/printed-size.ts";
 import { projectLimits } from "../vemble/checks.ts";
 import { isDamagedPicture } from "./damage.ts";
 import { reduceGiantJpeg } from "./giant-jpeg.ts";
@@ -25,11 +27,12 @@ const seeThrough = new Set(["image/png", "image/webp", "image/gif", "image/avif"
 const compact = new Set(["image/webp", "image/avif"]);
 const largestEmpty = 4096;
 
-/** A picture becomes a design of its own size. Its file is kept as it is, unless the picture is too large. */
+/** A picture becomes a design of its own size, on paper as well. Its file is kept as it is, unless the picture is too large. */
 export async function importPicture(name: string, file: Blob): Promise<ImportResult> {
-  const { warnings, ...picture } = await takeInPicture(name, file);
+  const { warnings, isSmaller, ...picture } = await takeInPicture(name, file);
+  const resolution = isSmaller ? 0 : await resolutionOf(file);
   return {
-    doc: pictureDesign(name, picture),
+    doc: pictureDesign(name, { ...picture, resolution }),
     title: titleFromFileName(name),
     warnings,
     persona: "photo",
@@ -43,12 +46,14 @@ export interface PictureSource {
   readonly height: number;
   readonly seeThrough?: boolean;
   readonly kind?: "image" | "photo";
+  /** Pixels an inch, where it was made for paper */
+  readonly resolution?: number;
 }
 
 /** One page of the picture's size with nothing on it but the picture */
 export function pictureDesign(
   name: string,
-  { source, width, height, seeThrough, kind = "image" }: PictureSource,
+  { source, width, height, seeThrough, kind = "image", resolution = 0 }: PictureSource,
 ): Design {
   const assetID = `upload:${newID()}`;
   const title = titleFromFileName(name);
@@ -68,6 +73,7 @@ export function pictureDesign(
       name: title,
       width,
       height,
+      ...paintedSize({ width, height }, resolution),
       background: "#ffffff",
       transparent: Boolean(seeThrough),
       layers: [layer],
@@ -77,15 +83,17 @@ export function pictureDesign(
   return normalizeDesign({ ...design, assets: { [assetID]: { id: assetID, src: source, metadata } } });
 }
 
+export interface TakenIn extends PictureSource {
+  readonly warnings: readonly string[];
+  /** It was longer than asked for. */
+  readonly isSmaller: boolean;
+}
+
 /**
  * Brings a picture's file into the picture store, made smaller when it is longer than `longest` pixels. Fails with a
  * sentence when nothing of it can be read.
  */
-export async function takeInPicture(
-  name: string,
-  file: Blob,
-  longest = longestSide,
-): Promise<PictureSource & { readonly warnings: readonly string[] }> {
+export async function takeInPicture(name: string, file: Blob, longest = longestSide): Promise<TakenIn> {
   const damage = isDamagedPicture(file).catch(() => false);
   const press = await drawPressJpeg(file).catch(() => null);
   const shown = press && (await encodePicture(press, { type: "image/jpeg", quality: keptQuality }));
@@ -98,6 +106,7 @@ export async function takeInPicture(
     throw new Error(`${name} is damaged: nothing of it can be read.`);
   return {
     ...picture,
+    isSmaller: smaller,
     seeThrough: seeThrough.has(type),
     warnings: [
       ...(shown ? ["CMYK colours were converted to RGB for the screen."] : []),
