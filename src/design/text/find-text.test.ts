@@ -28,6 +28,7 @@ test.each([
   ["STRASSE Éclair", "éclair", "words", [8]],
   ["кот котик", "КОТ", "words", [0]],
   ["don't", "don", "words", [0]],
+  ["कला कल", "कल", "words", [4]],
   ["Don’t pay 5\u00a0€", "don't pay 5 €", "", [0]],
   ["Don’t", "Don't", "case", []],
   ["anything", "", "", []],

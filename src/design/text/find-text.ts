@@ -59,7 +59,7 @@ function patternOf({ text, matchCase, wholeWords }: TextSearch): RegExp {
   const literal = matchCase
     ? escaped
     : alike.reduce((pattern, signs) => pattern.replace(new RegExp(`[${signs}]`, "g"), `[${signs}]`), escaped);
-  const edged = wholeWords ? `(?<![\\p{L}\\p{N}])${literal}(?![\\p{L}\\p{N}])` : literal;
+  const edged = wholeWords ? `(?<![\\p{L}\\p{M}\\p{N}])${literal}(?![\\p{L}\\p{M}\\p{N}])` : literal;
   return new RegExp(edged, matchCase ? "gu" : "giu");
 }
 
