@@ -4,6 +4,7 @@ import { latinKey } from "./latin-key.ts";
 test.each([
   ["я", "KeyZ", "z"],
   ["Ζ", "KeyZ", "z"],
+  ["х", "BracketLeft", "["],
   ["ı", "KeyI", "i"],
   // German keyboards
   ["z", "KeyY", "z"],
