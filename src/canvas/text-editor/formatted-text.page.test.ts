@@ -17,6 +17,7 @@ test.each([
     "<b style='font-weight:normal'><ul><li>First</li><li style='text-decoration:underline'>Second</li></ul></b>",
     "• First\n• |Second:true",
   ],
+  ["lists", "\uf0b7\tFirst\n\t\uf0d8\tThen \uf0b7", "", "•\tFirst\n\t➢\tThen \uf0b7"],
   ["plain text", "<b>one</b>\r\ntwo", "", "<b>one</b>\ntwo"],
   [
     "slides, whose lines end in their own way, with accents apart and hyphens for line ends",
