@@ -3,6 +3,7 @@ import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import type { Adjustments, Filter } from "../../design/records/index.ts";
+import { smartPart } from "../../design/smart-part.ts";
 import { lookSize } from "../../pickers/parts/look-grid.tsx";
 import { layerPictureSource, smartObjectBoard } from "../../render/artboard/layer-picture.ts";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
@@ -39,8 +40,11 @@ export function usePhotoSample(): HTMLCanvasElement | null {
       filters: undefined,
     });
     const board = inside ?? activeBoard({ doc, sel: state.sel });
-    const scale = Math.max(lookSize.width / board.width, lookSize.height / board.height);
-    renderArtboard(doc, board, editor.images, { scale }).then(
+    const shown = smartPart(board, layer.smart?.part);
+    const scale = Math.max(lookSize.width / shown.w, lookSize.height / shown.h);
+    const [x, y] = [Math.round(shown.x * scale), Math.round(shown.y * scale)];
+    const part = { x, y, w: Math.ceil(shown.w * scale), h: Math.ceil(shown.h * scale) };
+    renderArtboard(doc, board, editor.images, { scale, part }).then(
       (canvas) => over || setSample(covering(canvas)),
       () => undefined,
     );
