@@ -2,6 +2,7 @@ import type { Layer, Rect } from "../../design/records/index.ts";
 import { shownOffset, typedOffset } from "../../design/text/shown-text.ts";
 import { letterEnds } from "../../design/text/words.ts";
 import { fontAscentRatio, rulerFor } from "./measure.ts";
+import { joiner, joinsOn } from "./path-text.ts";
 import type { RunStyle } from "./run-style.ts";
 import type { LayoutLine, TextLayout } from "./text-layout.ts";
 
@@ -132,7 +133,7 @@ function joinTouching(stretches: readonly { x: number; w: number }[]): { x: numb
   const joined: { x: number; w: number }[] = [];
   for (const { x, w } of [...stretches].sort((a, b) => a.x - b.x)) {
     const last = joined.at(-1);
-    if (last && x - (last.x + last.w) < 0.01) last.w = x + w - last.x;
+    if (last && x - (last.x + last.w) < 0.01) last.w = Math.max(last.w, x + w - last.x);
     else joined.push({ x, w });
   }
   return joined;
@@ -167,8 +168,13 @@ function findStops(layer: Layer, layout: TextLayout, line: LayoutLine): CaretSto
     const place = (along: number) => (rightToLeft ? segment.x + width - along : segment.x + along);
     let from = place(0);
     if (stops.at(-1)?.offset !== start) stops.push({ offset: start, x: from, from, style });
+    let begin = 0;
     for (const end of letterEnds(text)) {
-      const x = place(end === text.length ? width : ruler.advance(text.slice(0, end)));
+      const leadsOn = joinsOn(text.slice(begin, end), text[end]);
+      begin = end;
+      const x = place(
+        end === text.length ? width : ruler.advance(text.slice(0, end) + (leadsOn ? joiner : "")),
+      );
       stops.push({ offset: start + end, x, from, style });
       from = x;
     }

@@ -280,11 +280,14 @@ describe("the caret", () => {
     expect(bars.map((bar) => bar.y)).toEqual([0, 0, 46]);
     expect(bars[0].x).toBeCloseTo(caretAt(layer, layout, 4).x, 5);
     expect(bars[2].w).toBeCloseTo(caretAt(layer, layout, 11).x, 5);
-    const mixed = text("שלום abc");
-    const [line] = layoutTextLayer(mixed, 400).lines;
-    expect(selectionBars(mixed, layoutTextLayer(mixed, 400), 0, 8)).toMatchObject([
-      { x: expect.closeTo(line.x), w: expect.closeTo(line.width) },
-    ]);
+    for (const words of ["שלום abc", "مرحبا بالعالم"]) {
+      const whole = text(words);
+      const laidOut = layoutTextLayer(whole, 400);
+      const [{ x, width }] = laidOut.lines;
+      expect(selectionBars(whole, laidOut, 0, words.length)).toMatchObject([
+        { x: expect.closeTo(x), w: expect.closeTo(width) },
+      ]);
+    }
   });
 });
 

@@ -13,7 +13,7 @@ export interface PathLetter extends GlyphPlacement {
 }
 
 /** A zero-width joiner makes a letter that stands alone take the form it has within its word. */
-const joiner = "\u200d";
+export const joiner = "\u200d";
 const joins = /\p{Script=Arabic}/u;
 const joinsNoFurther = /[\u0621-\u0625\u0627\u0629\u062f-\u0632\u0648\u0649\u0671\u0688\u0691\u0698\u06d2]/;
 
@@ -122,9 +122,9 @@ export function ringSide(layer: Layer, text: string): number {
   return circleSide(Math.max(round / (2 * Math.PI), 2.5 * fontSize));
 }
 
-function inWord(letter: string, before = "", after = ""): string {
-  if (!joins.test(letter)) return letter;
-  const start = joins.test(before) && !joinsNoFurther.test(before) ? joiner : "";
-  const end = joins.test(after) && !joinsNoFurther.test(letter) ? joiner : "";
-  return start + letter + end;
-}
+/** Whether a letter has the form that leads on to the one after it */
+export const joinsOn = (letter: string, after = ""): boolean =>
+  joins.test(letter) && joins.test(after) && !joinsNoFurther.test(letter);
+
+const inWord = (letter: string, before = "", after = ""): string =>
+  (joinsOn(before, letter) ? joiner : "") + letter + (joinsOn(letter, after) ? joiner : "");
