@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { flushSync } from "react-dom";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { named, show } from "../../../tests/page/show.tsx";
 import { setComputerFonts } from "../../render/text/fonts/computer-fonts.ts";
@@ -38,6 +38,18 @@ test("a name typed in full comes before fonts in use that only begin like it", a
   await userEvent.click(named("Font: Lora"));
   await userEvent.keyboard("cinzel{Enter}");
   expect(chosen).toEqual(["Cinzel"]);
+});
+
+test("letters look for a font also when a star was pressed last, and reach nobody else", async () => {
+  const heard: string[] = [];
+  const listen = ({ key }: KeyboardEvent) => void heard.push(key);
+  window.addEventListener("keydown", listen);
+  onTestFinished(() => window.removeEventListener("keydown", listen));
+  show(<Owner told={[]} />);
+  await userEvent.click(named("Font: Lora"));
+  await userEvent.click(named("Add Lora to favourites"));
+  await userEvent.keyboard("v");
+  expect([named<HTMLInputElement>("Find a font").value, heard]).toEqual(["v", []]);
 });
 
 test("a name that isn't installed is said so in the list, not in a message", async () => {

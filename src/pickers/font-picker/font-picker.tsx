@@ -1,4 +1,5 @@
-import { useRef, useState } from "react";
+import { type KeyboardEvent, useRef, useState } from "react";
+import { isTextField } from "../../base/text-field.ts";
 import { Floating, Icon, mixedTitle } from "../../kit/index.ts";
 import { addRecentFont } from "../../render/text/fonts/recent-fonts.ts";
 import { FontList, faceOf } from "./font-list.tsx";
@@ -13,6 +14,14 @@ interface FontPickerProps {
   readonly disabled?: boolean;
   /** The selected texts differ. */
   readonly mixed?: boolean;
+}
+
+/** Letters look for a font also after something else was pressed here: no tool behind the list is meant. */
+function typeToSearch(event: KeyboardEvent<HTMLElement>): void {
+  const { key, ctrlKey, metaKey, altKey, target, currentTarget } = event;
+  if (key.length > 1 || key === " " || ctrlKey || metaKey || altKey || isTextField(target)) return;
+  event.stopPropagation();
+  currentTarget.querySelector("input")!.focus();
 }
 
 /** Shows the family in its own face, and all others in theirs. */
@@ -47,6 +56,7 @@ export function FontPicker({ value, onChange, notify, used = [], disabled, mixed
           role="dialog"
           aria-label="Fonts"
           onClose={() => setOpen(false)}
+          onKeyDown={typeToSearch}
         >
           <FontList
             value={value}
