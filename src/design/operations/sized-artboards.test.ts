@@ -131,6 +131,18 @@ it("leaves a cover in the middle of confetti that reaches nearly from edge to ed
   expect(now[1]!.x + now[1]!.w / 2).toBeCloseTo(50, 0);
 });
 
+it("lays out what can be seen as if hidden layers weren't there", () => {
+  const words = createLayer("text", { x: 5, y: 10, w: 30, h: 10, z: 1 });
+  const cover = createLayer("image", { x: 60, y: 10, w: 35, h: 50, z: 2 });
+  const draft = createLayer("image", { x: 5, y: 5, w: 80, h: 60, hidden: true, z: 3 });
+  const inBanner = (layers: readonly Layer[]) => {
+    const post = designFromArtboards([{ ...page, name: "Post", layers }]);
+    const banner = { name: "Banner", width: 3000, height: 1000 };
+    return changeFormat(post, post.artboards[0]!.id, banner).artboards[0]!.layers.slice(0, 2);
+  };
+  expect(inBanner([words, cover, draft])).toEqual(inBanner([words, cover]));
+});
+
 it("keeps a logo in shape and together, and the squares of a code that fills its page square", () => {
   const inStory = (layers: readonly Layer[], transparent: boolean) => {
     const whole = designFromArtboards([{ ...page, name: "Whole", transparent, layers }]);

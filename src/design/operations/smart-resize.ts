@@ -53,7 +53,7 @@ export function resizeArtboardContent(
         for (const layer of set) place(layer, box, base);
         continue;
       }
-      if (base.kind === "image" && coversPage(base) && !base.paint) ground = base;
+      if (base.kind === "image" && coversPage(base) && !base.paint && !base.hidden) ground = base;
       if (painted) pieces.push({ ...pieceOf(artboard, set, painted), painted: true });
       else if (reachesBeyondPage(base)) {
         const [w, h] = [cover / across, cover / down];
@@ -117,6 +117,7 @@ const isEmblem = ({ layers, transparent }: Artboard): boolean =>
   !childLayers(layers, null).some(
     (layer) =>
       coversPage(layer) &&
+      !layer.hidden &&
       ((layer.kind === "image" && !layer.paint) || (layer.kind === "shape" && shapeKindOf(layer) === "rect")),
   );
 
@@ -210,7 +211,7 @@ interface Piece {
   readonly set: ClippingSet;
   /** As it is seen, in pixels from the artboard's corner */
   readonly seen: Rect;
-  /** Strewn over most of the page, such as snow: it overlaps everything and belongs to nothing. */
+  /** Over most of the page, such as snow, or hidden: it belongs to nothing, whatever it overlaps. */
   readonly strewn: boolean;
   /** Its layer is larger than what is seen of it. */
   readonly painted?: boolean;
@@ -223,7 +224,8 @@ function pieceOf(
   set: ClippingSet,
   seen = rotatedBounds(layerRectPx({ ...artboard, x: 0, y: 0 }, set[0])),
 ): Piece {
-  return { set, seen, strewn: seen.w * seen.h > strewnShare * artboard.width * artboard.height };
+  const isStrewn = seen.w * seen.h > strewnShare * artboard.width * artboard.height;
+  return { set, seen, strewn: isStrewn || Boolean(set[0].hidden) };
 }
 
 interface Span {
