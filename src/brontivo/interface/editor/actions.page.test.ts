@@ -1,7 +1,13 @@
 import { expect, onTestFinished, test } from "vitest";
-import { newScene, newSceneObject, type SceneDocument } from "../../model/records/index.ts";
+import {
+  newScene,
+  newSceneObject,
+  pathRecord,
+  type SceneDocument,
+  type SelectionRef,
+} from "../../model/records/index.ts";
 import { flipSelected, selectAll } from "./actions.ts";
-import { undo } from "./commands.ts";
+import { duplicate, keyHere, undo } from "./commands.ts";
 import { createEditor } from "./create-editor.ts";
 import { runPlayback } from "./playback.ts";
 
@@ -30,6 +36,19 @@ test("Select all takes nothing that is hidden or locked", () => {
   });
   selectAll(editor);
   expect(editor.state.get().selection).toEqual([{ kind: "object", id: chair!.id }]);
+});
+
+test("a path can be neither copied nor keyed, whoever is selected with it can", () => {
+  const [hero, path] = [newSceneObject("Hero", "", "character"), pathRecord.make()];
+  const editor = open({ ...newScene(), objects: [hero], paths: [path] });
+  const refs = { hero: { kind: "object", id: hero.id }, path: { kind: "path", id: path.id } } as const;
+  const can = (...selection: SelectionRef[]) => {
+    editor.select(selection);
+    return [duplicate, keyHere].map(({ enabled }) => enabled!(editor));
+  };
+  expect(can(refs.path)).toEqual([false, false]);
+  expect(can(refs.hero, refs.path)).toEqual([true, false]);
+  expect(can(refs.path, refs.hero)).toEqual([true, true]);
 });
 
 test("a scene that has played to its end begins again", () => {

@@ -1,4 +1,5 @@
 import type { Command, CommandSet } from "../../../commands/command.ts";
+import { isPlaced } from "../../model/operations/items.ts";
 import type { ViewName } from "../../stage/orbit.ts";
 import {
   addCameraHere,
@@ -49,7 +50,7 @@ export const frameIt: SceneCommand = { label: "Frame it", shortcut: "F", run: fr
 export const duplicate: SceneCommand = {
   label: "Duplicate",
   shortcut: "⌘D",
-  enabled: some,
+  enabled: ({ state }) => state.get().selection.some(isPlaced),
   run: duplicateSelected,
 };
 export const remove: SceneCommand = {
@@ -67,7 +68,7 @@ export const ground: SceneCommand = {
 export const keyHere: SceneCommand = {
   label: "Keyframe here",
   shortcut: "K",
-  enabled: some,
+  enabled: (editor) => some(editor) && isPlaced(primary(editor)!),
   run: (editor) => editor.keyHere(primary(editor)!),
 };
 export const hide: SceneCommand = {
