@@ -56,7 +56,9 @@ function coloursOf({ objects }: SceneDocument): readonly string[] {
 function ItemHeader({ item }: { readonly item: SelectionRef }) {
   const editor = useEditor();
   const { name, icon, kind } = useHead(item);
-  const count = useEditorState((state) => state.selection.length);
+  const selection = useEditorState((state) => state.selection);
+  // Undo may have taken some of them away.
+  const count = useScene((scene) => selection.filter((ref) => findSceneItem(scene, ref)).length);
   return (
     <InspectorHeader
       icon={icon}
