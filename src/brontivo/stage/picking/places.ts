@@ -1,12 +1,20 @@
-import { add, mul, sub } from "../../model/mesh/vectors.ts";
-import type { SceneDocument, Vector } from "../../model/records/index.ts";
+import { add, mul, sub, vec3 } from "../../model/mesh/vectors.ts";
+import type { SceneDocument, SceneNote, Vector } from "../../model/records/index.ts";
+
+/** Over whom or what a note belongs to, unless it has a place of its own */
+export function notePlace({ objects }: SceneDocument, { anchor, objectID }: SceneNote): Vector | undefined {
+  const owner = objectID ? objects.find(({ id }) => id === objectID) : undefined;
+  const place = anchor ?? owner?.transform.position;
+  return place && add(place, vec3(0, owner ? 2.1 : 0.6));
+}
 
 /** Where lights, cameras, magic, paths and notes are: they aren't among the things that take up room */
 export function placesOf(
-  { lights, cameras, effects, paths, notes }: SceneDocument,
+  scene: SceneDocument,
   ids: readonly string[],
   anchorOf: (effectID: string) => Vector,
 ): readonly Vector[] {
+  const { lights, cameras, effects, paths, notes } = scene;
   const isWanted = ({ id }: { readonly id: string }): boolean => ids.includes(id);
   return [
     ...[...lights, ...cameras].filter(isWanted).map(({ transform }) => transform.position),
@@ -16,6 +24,6 @@ export function placesOf(
       return [sub(place, corner), add(place, corner)];
     }),
     ...paths.filter(isWanted).flatMap(({ points }) => points),
-    ...notes.filter(isWanted).flatMap(({ anchor }) => anchor ?? []),
+    ...notes.filter(isWanted).flatMap((note) => notePlace(scene, note) ?? []),
   ];
 }

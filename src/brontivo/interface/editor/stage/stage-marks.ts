@@ -3,6 +3,7 @@ import { findSceneItem, updateSceneItem } from "../../../model/operations/items.
 import { setSceneItemTransform } from "../../../model/operations/placement.ts";
 import type { SceneDocument, SceneLight, SelectionRef } from "../../../model/records/index.ts";
 import { lightTarget } from "../../../stage/light/light-target.ts";
+import { notePlace } from "../../../stage/picking/places.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import type { EditorContext } from "../context.ts";
 import { isSelected } from "../create-editor.ts";
@@ -23,7 +24,7 @@ export function stageMarks(editor: EditorContext, viewport: SceneViewport, pictu
   const marks = [
     ...picture.paths
       .filter((path) => !path.hidden)
-      .map((path) => pathMark(viewport, path, isOn("path", path.id) ? "hold" : "walk")),
+      .map((path) => pathMark(viewport, path, `#${path.colorHex}`, isOn("path", path.id))),
     ...picture.lights
       .filter((light) => !light.hidden)
       .map((light) => lightMark(viewport, turnedLight(picture, light), isOn("light", light.id))),
@@ -36,7 +37,7 @@ export function stageMarks(editor: EditorContext, viewport: SceneViewport, pictu
         const place = seenTransform(viewport, { kind: "effect", id: effect.id }, effect).position;
         return effectMark(viewport, effect, place, isOn("effect", effect.id));
       }),
-    ...picture.notes.map((note) => noteMark(viewport, note)),
+    ...picture.notes.map((note) => noteMark(viewport, note, notePlace(picture, note))),
     ...selection.map((ref) => {
       const corners = ref.kind === "object" ? viewport.outlineOf(ref.id) : undefined;
       return corners && bracketMark(viewport, corners);

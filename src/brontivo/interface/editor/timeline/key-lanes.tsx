@@ -122,13 +122,17 @@ function KeyHere({ keys }: { readonly keys: readonly SceneKeyframe[] }) {
 }
 
 function PathLane({ path, duration }: { readonly path: MovementPath; readonly duration: number }) {
-  const { id, name, startTime, travelDuration } = path;
+  const { id, name, startTime, travelDuration, colorHex } = path;
   const long = clamp(duration - startTime, 0, travelDuration);
   return (
     <div className="lane">
       <LaneName icon="route" name={name} item={{ kind: "path", id }} />
       <div className="time">
-        <i className="walk" title={name} style={{ ...at(startTime), "--long": long } as CSSProperties} />
+        <i
+          className="walk"
+          title={name}
+          style={{ ...at(startTime), "--long": long, "--walk": `#${colorHex}` } as CSSProperties}
+        />
       </div>
     </div>
   );

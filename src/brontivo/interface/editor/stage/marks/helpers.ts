@@ -12,7 +12,16 @@ import {
   type SceneNote,
 } from "../../../../model/records/index.ts";
 import type { SceneViewport } from "../../../../stage/viewport.ts";
-import { between, type Mark, type MarkColour, pathThrough, toLine, within } from "./mark.ts";
+import {
+  between,
+  type Mark,
+  type MarkColour,
+  type Paint,
+  pathThrough,
+  type Spot,
+  toLine,
+  within,
+} from "./mark.ts";
 
 /** Metres of a camera's and a spotlight's cone, and of a sun's ray */
 const coneLength = 1.1;
@@ -118,27 +127,50 @@ export function effectMark(
   };
 }
 
-/** The way that somebody walks, or that is just being drawn */
+/** The way that somebody walks, or that is just being drawn, with an arrow at its end */
 export function pathMark(
   viewport: SceneViewport,
   { id, points }: Pick<MovementPath, "id" | "points">,
-  colour: "walk" | "lay" | "hold",
+  colour: Paint,
+  isSelected = false,
 ): Mark | undefined {
   const spots = points.map((point) => viewport.project(add(point, vec3(0, 0.03, 0))));
   const seen = spots.filter((spot) => spot !== null);
   if (!seen.length) return undefined;
+  const head = spots.at(-1) && arrowHead(seen);
   return {
     ref: { kind: "path", id },
     reach: (at) => within(toLine(at, seen), 7),
     draw(pen, isLit) {
-      pen.line(pathThrough(seen), colour, isLit ? 3 : 2, { dash: [0.1, 7] });
-      for (const spot of seen) pen.dot(spot, 3.5, colour);
+      pen.line(pathThrough(seen), colour, isLit || isSelected ? 3 : 2, { dash: [0.1, 7] });
+      for (const spot of seen) pen.dot(spot, 3.5, isSelected ? "hold" : colour);
+      if (!head) return;
+      pen.line(head, "ink", 0);
+      pen.fill(head, colour);
     },
   };
 }
 
-export function noteMark(viewport: SceneViewport, { id, anchor, text }: SceneNote): Mark | undefined {
-  const spot = anchor && viewport.project(anchor);
+/** Beyond the last of these spots, the way that leads there */
+function arrowHead(spots: readonly Spot[]): Path2D | undefined {
+  const end = spots.at(-1)!;
+  const before = spots.findLast((spot) => between(spot, end) > 1);
+  if (!before) return undefined;
+  const far = between(before, end);
+  const [x, y] = [(end.x - before.x) / far, (end.y - before.y) / far];
+  const at = (along: number, aside: number): Spot => ({
+    x: end.x + x * along - y * aside,
+    y: end.y + y * along + x * aside,
+  });
+  return pathThrough([at(18, 0), at(5, 6), at(5, -6)], true);
+}
+
+export function noteMark(
+  viewport: SceneViewport,
+  { id, text }: SceneNote,
+  place: Vector | undefined,
+): Mark | undefined {
+  const spot = place && viewport.project(place);
   if (!spot) return undefined;
   return {
     ref: { kind: "note", id },

@@ -41,6 +41,8 @@ const colours = {
   z: "--axis-z",
 } as const;
 export type MarkColour = keyof typeof colours;
+/** One of the marks' own, or the user's */
+export type Paint = MarkColour | `#${string}`;
 
 /** Draws lines that read on snow and at night: each lies on a wider dark one. */
 export class Pen {
@@ -64,7 +66,11 @@ export class Pen {
     this.context.lineJoin = "round";
   }
 
-  line(path: Path2D, colour: MarkColour, width: number, { dash = [] as number[], opacity = 1 } = {}): void {
+  private paint(colour: Paint): string {
+    return colour in this.colours ? this.colours[colour as MarkColour] : colour;
+  }
+
+  line(path: Path2D, colour: Paint, width: number, { dash = [] as number[], opacity = 1 } = {}): void {
     const { context } = this;
     context.globalAlpha = opacity;
     context.setLineDash(dash);
@@ -72,18 +78,18 @@ export class Pen {
     context.strokeStyle = this.colours.ink;
     context.stroke(path);
     context.lineWidth = width;
-    context.strokeStyle = this.colours[colour];
+    context.strokeStyle = this.paint(colour);
     context.stroke(path);
     context.setLineDash([]);
     context.globalAlpha = 1;
   }
 
-  fill(path: Path2D, colour: MarkColour): void {
-    this.context.fillStyle = this.colours[colour];
+  fill(path: Path2D, colour: Paint): void {
+    this.context.fillStyle = this.paint(colour);
     this.context.fill(path);
   }
 
-  dot({ x, y }: Spot, radius: number, colour: MarkColour, edge: MarkColour = "ink", width = 2): void {
+  dot({ x, y }: Spot, radius: number, colour: Paint, edge: MarkColour = "ink", width = 2): void {
     const path = new Path2D();
     path.arc(x, y, radius, 0, 2 * Math.PI);
     this.fill(path, colour);
