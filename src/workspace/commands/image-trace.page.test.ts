@@ -33,6 +33,18 @@ test("a traced photo stays in its frame, as faint as it was", async () => {
   expect(await look()).toEqual(before);
 });
 
+test("what was clipped to a photo shows on its trace", async () => {
+  const source = paintedCanvas(100, 100, "#0000ff");
+  const box = { x: 0, y: 0, w: 50, h: 100 };
+  const photo = createLayer("image", { id: "photo", src: pictures.addCanvas(source), ...box, z: 5 });
+  const label = square("label", { ...box, z: 10, clip: true, background: "#ffff00" });
+  const { workspace, editor } = testWorkspace([photo, label]);
+  await applyImageTrace(workspace, createTracer(), photo, source, traceDefaults);
+  const { doc } = editor.history;
+  const drawn = context2D(await renderArtboard(doc, doc.artboards[0]!, editor.images));
+  expect([...drawn.getImageData(50, 50, 1, 1).data]).toEqual([255, 255, 0, 255]);
+});
+
 test("a picture that its first trace has hidden can be traced again", async () => {
   const src = pictures.addCanvas(paintedCanvas(10, 10, "#0000ff"));
   const photo = createLayer("image", { id: "photo", src, hidden: true, maskOnly: true });

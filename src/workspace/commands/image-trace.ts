@@ -131,7 +131,8 @@ function withTracedShapes(
       z: place + 1,
     }),
   );
-  let doc = insertAbove(design, board.id, [group, ...pieces], picture);
+  // What is clipped to the picture shows on its trace from now on.
+  let doc = insertAbove(design, board.id, [group, ...pieces], picture, true);
   doc = updateLayers(doc, board.id, [picture.id], { hidden: true });
   const { layers } = doc.artboards.find(({ id }) => id === board.id)!;
   const centre = { x: box.x + box.w / 2, y: box.y + box.h / 2 };
