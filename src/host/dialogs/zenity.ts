@@ -9,8 +9,11 @@ export function zenityDialogs(machine: Machine, asks = false): Dialogs {
     const { code, output } = await machine.run("zenity", values);
     return code === 0 ? output.split("\n").filter(Boolean) : [];
   };
+  // As "*.[jJ][pP][gG]": there are files called "Cover.Jpg".
   const pattern = (endings: readonly string[]) =>
-    endings.flatMap((ending) => [...new Set([`*.${ending}`, `*.${ending.toUpperCase()}`])]).join(" ");
+    endings
+      .map((ending) => `*.${ending.replace(/[a-z]/g, (letter) => `[${letter}${letter.toUpperCase()}]`)}`)
+      .join(" ");
   const filtersOf = (filters: readonly { name: string; endings: readonly string[] }[]) =>
     filters.map(({ name, endings }) => `--file-filter=${name} | ${pattern(endings)}`);
 
