@@ -87,7 +87,7 @@ export interface OpenDialogOptions {
   readonly kind?: DialogKind;
   /** Offered beside all of them */
   readonly more?: readonly FileFilter[];
-  /** Large designs come without their data: `lendFile` gives them. */
+  /** Large designs, and what can't be read, come without their data: `lendFile` gives them, or says why not. */
   readonly lend?: boolean;
 }
 

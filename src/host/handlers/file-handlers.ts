@@ -53,6 +53,14 @@ const isWorthLending = (path: string): Promise<boolean> =>
     () => false,
   );
 
+const unread = (path: string): FileRecord => ({
+  path,
+  name: basename(path),
+  size: 1,
+  modified: 0,
+  data: new Blob(),
+});
+
 /** Opening, saving and exporting files. */
 export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...around }: Surroundings) {
   const result = (path: string): SaveResult => ({ path, name: basename(path) });
@@ -120,9 +128,12 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
       const paths = await dialogs.open({ title, multiple, folder, filters: dialogFilters(kind, more) });
       for (const path of paths) chosen.add(path);
       return Promise.all(
-        paths.map(async (path) =>
-          readForPage(path, lend && isPackage(path) && (await isWorthLending(path)) ? 0 : undefined),
-        ),
+        paths.map(async (path) => {
+          const isLent = lend && isPackage(path) && (await isWorthLending(path));
+          const reading = readForPage(path, isLent ? 0 : undefined);
+          // Whoever asks for it once more hears why, and has the others.
+          return lend ? reading.catch(() => unread(path)) : reading;
+        }),
       );
     },
 
