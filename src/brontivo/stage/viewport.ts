@@ -42,6 +42,8 @@ export interface ViewportEvents {
 
 /** The picture rests so long before it is refined. Milliseconds */
 const restAfter = 140;
+/** So long may the page wait for a frame. Milliseconds */
+const standstill = 150;
 /** How long refining may take, unless the picture isn't even fair by then */
 const refineFor = 1000;
 
@@ -75,8 +77,12 @@ export class SceneViewport {
   private dirty = true;
   private lastChange = 0;
   private refineSince = 0;
-  /** The last refinement isn't on the canvas yet. */
-  private isAhead = false;
+  /** When the frame that is ahead was begun */
+  private begun = 0;
+  /** What is being drawn and isn't on the canvas yet; without a graphics card alone */
+  private ahead: "quick" | "refined" | null = null;
+  /** Quick frames take so long that the page would stand still for them. */
+  private isSlow = false;
   private lastFrame = 0;
   private frames = 0;
   private countedSince = 0;
@@ -385,6 +391,10 @@ export class SceneViewport {
   private loop(now: number): void {
     this.request = 0;
     const { stage } = this;
+    if (!stage.hasCard && stage.isBusy) {
+      this.wake();
+      return;
+    }
     const seconds = this.lastFrame ? Math.min(0.1, (now - this.lastFrame) / 1000) : 0;
     if (this.events.step?.(seconds)) this.dirty = true;
     if (this.way) {
@@ -399,16 +409,27 @@ export class SceneViewport {
     const gap = this.dirty ? 1000 / Math.max(30, stage.quality.maxFps) : this.calm;
     const due = now - this.lastFrame >= gap - 1;
     const time = this.playing ? this.time : (now - this.clock) / 1000;
-    if (this.dirty && due) {
-      this.dirty = false;
-      this.lastChange = now;
-      this.refineSince = 0;
-      this.isAhead = false;
-      this.placeCamera();
-      this.spare(now);
-      stage.drawQuick(time, this.share);
+    if (this.ahead === "quick") {
+      this.isSlow = now - this.begun > standstill;
+      this.ahead = null;
+      stage.drawMoving(time);
       this.events.drawn?.();
       this.count(now, true, gap);
+    } else if (this.dirty && due) {
+      this.dirty = false;
+      this.refineSince = 0;
+      this.placeCamera();
+      this.spare(now);
+      // The first one after a rest may bring anything new.
+      if (!stage.hasCard && (this.isSlow || !this.lastFrame || now - this.lastFrame > standstill))
+        this.keepAhead(now, this.share);
+      else {
+        this.ahead = null;
+        stage.drawQuick(time, this.share);
+        this.events.drawn?.();
+        this.count(now, true, gap);
+      }
+      this.lastChange = now;
     } else if (!this.dirty && rests && this.isRefining(now)) {
       if (!stage.isBusy) this.refine(now, time, gap);
     } else if (!this.dirty && stage.moves && due) {
@@ -424,28 +445,38 @@ export class SceneViewport {
   private isRefining(now: number): boolean {
     const { isRefined, isFair } = this.stage;
     const hasTime = !this.refineSince || now - this.refineSince < refineFor;
-    return this.isAhead || (!isRefined && (hasTime || !isFair));
+    return this.ahead !== null || (!isRefined && (hasTime || !isFair));
   }
 
   /**
    * Without a graphics card the page stands still, whenever the canvas has changed, until all that it has asked for is
-   * drawn: there each refinement is shown once it is finished, by itself.
+   * drawn: there each refinement is shown once it is finished, by itself, and so is a frame that takes long.
    */
   private refine(now: number, time: number, gap: number): void {
     const { stage } = this;
-    const begins = !this.refineSince;
-    if (begins) {
+    if (!this.refineSince) {
       this.refineSince = now;
       stage.settle();
+      if (!stage.hasCard) {
+        this.keepAhead(now);
+        return;
+      }
       stage.drawQuick(time);
     }
-    const shows = stage.hasCard || this.isAhead;
-    const refines = stage.hasCard || !(begins || this.isAhead);
+    const shows = stage.hasCard || this.ahead !== null;
+    const refines = stage.hasCard || this.ahead === null;
     if (refines) stage.refine();
     if (shows) stage.drawMoving(time);
-    this.isAhead = refines && !shows;
+    this.ahead = shows ? null : "refined";
     stage.watch();
     this.count(now, false, gap);
+  }
+
+  private keepAhead(now: number, share?: number): void {
+    this.stage.keepView(share);
+    this.stage.watch();
+    this.ahead = "quick";
+    this.begun = now;
   }
 
   /** Fewer pixels when frames come late, more when there is time */
