@@ -53,6 +53,10 @@ export function expandLayers(
   return { doc, ids: results };
 }
 
+/** Whether others are clipped to the layer. Such a frame keeps its effects: what is in it would run over their pictures. */
+export const holdsOthers = ({ layers }: Artboard, layer: Layer): boolean =>
+  !layer.clip && clippingSetOf(layers, layer).length > 1;
+
 /** How far apart in height the parts of one layer lie */
 const step = 0.01;
 
@@ -70,9 +74,9 @@ function expand(artboard: Artboard, layer: Layer, appearance: boolean, effects?:
   if (!stroke && !(appearance && extra)) return [];
   const own = stroke ? [fill, stroke].flatMap((part) => part ?? []) : [paint as Layer];
 
-  const bare = appearance ? { ...layer, effects: undefined } : layer;
+  const holds = holdsOthers(artboard, layer);
+  const bare = appearance && !holds ? { ...layer, effects: undefined } : layer;
   const parts = [...below, ...own, ...above];
-  const holds = clippingSetOf(artboard.layers, layer).length > 1 && !layer.clip;
   if (!effects) {
     if (parts.length === 1) return [dressed(artboard, bare, parts[0]!)];
     if (holds || needsGroup(bare)) {

@@ -3,7 +3,7 @@ import { updateArtboardLayers } from "../../design/document.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import { withoutLook } from "../../design/layer-look.ts";
 import { fitGroupsToChildren, layerTreeIndex } from "../../design/layer-tree.ts";
-import { type EffectPictures, expandLayers } from "../../design/operations/expand.ts";
+import { type EffectPictures, expandLayers, holdsOthers } from "../../design/operations/expand.ts";
 import { findArtboard, findLayers, withoutNested } from "../../design/operations/find.ts";
 import type { Artboard, Asset, Design, Layer, LayerEffects } from "../../design/records/index.ts";
 import { outlineText } from "../../render/text/outline/outline-text.ts";
@@ -131,6 +131,7 @@ async function effectPictures(
   const found: DrawnEffects[] = [];
   for (const source of findLayers(board.layers, ids)) {
     if (!["text", "shape", "vector"].includes(source.kind) || !hasActiveEffects(source)) continue;
+    if (holdsOthers(board, source)) continue;
     const assets: (Asset & { id: string })[] = [];
     const draw = async (effects: LayerEffects) => {
       const active = Object.values(effects).filter((effect) => effect?.enabled);

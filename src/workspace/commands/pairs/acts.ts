@@ -80,6 +80,7 @@ export const acts: Readonly<Record<string, Act>> = {
   ungroup: except(
     page(({ editor }) => layerActions(editor).ungroup()),
     "with something clipped to it",
+    "framing something with an outline",
     "with effects",
     "printed on paper",
     "with a faint fill",
@@ -96,6 +97,7 @@ export const acts: Readonly<Record<string, Act>> = {
   // Blend-if and blending look at what lies below, and the other layer has neither.
   "merge with another": except(
     page((workspace) => mergeToPixelLayer(workspace, ["other", "it"])),
+    "framing something with an outline",
     "with Blend-if",
     "multiplied",
     "highlighter",
@@ -107,6 +109,7 @@ export const acts: Readonly<Record<string, Act>> = {
       return layerViaCopy(workspace, true);
     }),
     "with something clipped to it",
+    "framing something with an outline",
     "with effects",
     "with a faint fill",
   ),
@@ -197,6 +200,7 @@ export const acts: Readonly<Record<string, Act>> = {
       const spec = { mode: "corners", corners } as const;
       return warpLayers(workspace, boardID, ids, layersBounds(board, ids)!, spec, { keepsCorners: true });
     }),
+    "framing something with an outline",
     "with effects",
   ),
   // Clipped anew, a layer leaves its old frame; what is clipped to a brush stroke no longer blends through it.
@@ -211,6 +215,7 @@ export const acts: Readonly<Record<string, Act>> = {
       editor.commit(clipped);
     }),
     "clipped to a frame",
+    "framing something with an outline",
     "with something clipped to it",
   ),
   "crop the page": look(({ editor }) =>
@@ -267,6 +272,7 @@ export const acts: Readonly<Record<string, Act>> = {
       },
       new DOMMatrix([0.75, 0, 0, 0.75, 0, 0]),
     ),
+    "framing something with an outline",
     "with effects",
     "with a faint fill",
   ),

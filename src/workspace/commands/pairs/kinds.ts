@@ -164,6 +164,10 @@ export const situations: Readonly<Record<string, Situation>> = {
     ...it({ z: 5 })(layers)!,
     createLayer("shape", { id: "inside", ...frame, h: 25, background: "#e8c15a", clip: true, z: 10 }),
   ],
+  "framing something with an outline": (layers) => [
+    ...it({ z: 5, effects: { stroke } })(layers)!,
+    createLayer("shape", { id: "inside", ...frame, h: 25, background: "#e8c15a", clip: true, z: 10 }),
+  ],
   masked: it({ mask }),
   turned: it(({ kind }) => (kind === "group" ? null : { rotation: 25, flipX: true })),
   "masked and turned": it(({ kind }) => (kind === "group" ? null : { rotation: 25, mask })),

@@ -7,6 +7,7 @@ import { layerRectPx } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { layerBlend, lookOnBox } from "../../../design/layer-look.ts";
 import { childLayers, layersInPaintOrder, layerTreeIndex } from "../../../design/layer-tree.ts";
+import { holdsOthers } from "../../../design/operations/expand.ts";
 import { findArtboard, findLayers, withDescendants, withoutNested } from "../../../design/operations/find.ts";
 import { insertAbove, removeLayers, updateLayers, withMarkOn } from "../../../design/operations/layers.ts";
 import { arrangeLayers } from "../../../design/operations/stacking.ts";
@@ -118,7 +119,7 @@ export async function mergeToPixelLayer(
     make: async (design, page) => {
       // A single layer keeps its Blend-if, which looks at what lies below.
       const blendIf = single ? named.blendIf : undefined;
-      const isFrame = single && !named.clip && clippingSetOf(page.layers, named).length > 1;
+      const isFrame = single && holdsOthers(page, named);
       const drawn = updateLayers(design, page.id, single ? ids : [], {
         blendIf: undefined,
         ...(isFrame && { opacity: 1, effects: undefined, fillOpacity: undefined, maskOnly: undefined }),
