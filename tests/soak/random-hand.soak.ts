@@ -130,7 +130,7 @@ async function remember(studio: Studio, moments: Moments, done = ""): Promise<vo
 }
 
 /** Back to the first step and forth again: each moment as it was, and at the end the same picture. */
-async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]> {
+async function undoAndRedoAll(table: Table, moments: Moments, mayRepeat = 2): Promise<string[]> {
   const { studio } = table;
   const problems: string[] = [];
   await clearTheWay(table);
@@ -156,6 +156,9 @@ async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]>
     await studio.key("Control+Z");
     const next = (await lookAtDesign(studio))!;
     if (next.past === now.past && (await clearTheWay(table))) continue;
+    // Work that takes its time, such as letters that become outlines, was done only now, and is a step of its own.
+    if (next.past === now.past && next.print !== now.print && mayRepeat)
+      return undoAndRedoAll(table, moments, mayRepeat - 1);
     if (next.past !== now.past - 1) problems.push(`Undo went from step ${now.past} to ${next.past}`);
     const then = steps.get(next.past);
     if (then !== undefined && then !== next.print) {
