@@ -1,5 +1,5 @@
 import { newID } from "../base/id.ts";
-import type { LocalAdjustment, LocalStroke, Point } from "./records/index.ts";
+import type { LocalAdjustment, LocalStroke, Point, Rect } from "./records/index.ts";
 
 type Kind = LocalAdjustment["kind"];
 type Locals = readonly LocalAdjustment[];
@@ -37,4 +37,26 @@ export function withDrawnLocal(
       ? { ...before, strokes: [...(before.strokes ?? []), drawn.stroke] }
       : { ...before, ...drawn };
   return { id: next.id, locals: known ? locals.with(locals.indexOf(known), next) : [...locals, next] };
+}
+
+/** The same places once a part of the picture, in fractions of it, has become the whole one. */
+export function localsInPart(locals: Locals, { x, y, w, h }: Rect): Locals {
+  const place = (point: Point): Point => ({ x: (point.x - x) / w, y: (point.y - y) / h });
+  return locals.map((local) => {
+    const { from, to, centre, radius, strokes } = local;
+    return {
+      ...local,
+      ...(from && { from: place(from) }),
+      ...(to && { to: place(to) }),
+      ...(centre && { centre: place(centre) }),
+      ...(radius && { radius: { x: radius.x / w, y: radius.y / h } }),
+      ...(strokes && {
+        strokes: strokes.map((stroke) => ({
+          ...stroke,
+          points: stroke.points.map(place),
+          size: stroke.size / w,
+        })),
+      }),
+    };
+  });
 }

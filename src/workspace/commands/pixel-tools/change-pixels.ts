@@ -54,7 +54,14 @@ export function changePixels(
         const now = layerOn(newest.artboards.find(({ id }) => id === boardID)!, layerID)!;
         const { width, height } = pixels.picture;
         return {
-          doc: withEditedPicture(newest, boardID, now, { src: next(), width, height }, tag, pixels.fields),
+          doc: withEditedPicture(
+            newest,
+            boardID,
+            now,
+            { src: next(), width, height },
+            tag,
+            pixels.fields(now),
+          ),
         };
       };
     },

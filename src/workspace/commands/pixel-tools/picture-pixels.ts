@@ -1,6 +1,7 @@
 import { patchRecord } from "../../../base/patch-record.ts";
 import { layerRectPx } from "../../../design/geometry.ts";
 import { hasActiveMask } from "../../../design/layer-effects.ts";
+import { localsInPart } from "../../../design/local-adjustments.ts";
 import { findLayers } from "../../../design/operations/find.ts";
 import type {
   Artboard,
@@ -25,8 +26,8 @@ import { pictures } from "../../../store/pictures.ts";
 export interface PicturePixels extends Changeable {
   /** Where the picture lies, in pixels from the corner of the layer's unturned box */
   readonly drawn: Rect;
-  /** What has gone into the pixels and has to leave the layer with them */
-  readonly fields: LayerPatch;
+  /** For the layer as it is by then: what has gone into the pixels leaves it with them. */
+  readonly fields: (layer: Layer) => LayerPatch;
 }
 
 /** Taken as they stand in their frame, pictures are as fine as before, within these limits. */
@@ -56,13 +57,17 @@ export async function picturePixels(
   const natural = pictureSize(await pictures.decode(source));
   const drawn = imageDrawRect(natural, box.w, box.h, layer);
   if (!hasActiveMask(layer) && !layer.quad) {
-    if (!layer.retouch?.length) return { ...(await changeable(source, isPhoto)), drawn, fields: {} };
+    if (!layer.retouch?.length) return { ...(await changeable(source, isPhoto)), drawn, fields: () => ({}) };
     const whole = patchRecord(layer, { crop: undefined, fit: "fill", mask: undefined });
     const canvas = await drawnAlone(design, board, whole, natural, natural, images);
-    return { ...onCanvas(canvas, isPhoto), drawn, fields: { retouch: undefined } };
+    return { ...onCanvas(canvas, isPhoto), drawn, fields: () => ({ retouch: undefined }) };
   }
   const canvas = await framedPicture(design, board, layer, images);
-  const fields: LayerPatch = {
+  const part = {
+    ...{ x: -drawn.x / drawn.w, y: -drawn.y / drawn.h },
+    ...{ w: box.w / drawn.w, h: box.h / drawn.h },
+  };
+  const fields = ({ adjustments }: Layer): LayerPatch => ({
     fit: "fill",
     position: "center",
     crop: undefined,
@@ -70,7 +75,10 @@ export async function picturePixels(
     retouch: undefined,
     backgroundRemoval: undefined,
     quad: undefined,
-  };
+    ...(adjustments?.locals && {
+      adjustments: { ...adjustments, locals: localsInPart(adjustments.locals, part) },
+    }),
+  });
   return { ...onCanvas(canvas, isPhoto), drawn: { x: 0, y: 0, w: box.w, h: box.h }, fields };
 }
 

@@ -58,7 +58,7 @@ export async function applyRefinedEdge(
         if (next) {
           const { width, height } = pixels.picture;
           const asset = { src: next(), width, height };
-          doc = withEditedPicture(doc, boardID, now, asset, "decontaminated", pixels.fields);
+          doc = withEditedPicture(doc, boardID, now, asset, "decontaminated", pixels.fields(now));
         }
         return { doc: updateLayers(doc, boardID, [layerID], { mask, backgroundRemoval: undefined }) };
       };

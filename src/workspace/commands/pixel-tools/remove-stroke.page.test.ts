@@ -29,6 +29,11 @@ function withSpots(fields: LayerPatch = {}) {
   return { ...desk, pixel, removeAt };
 }
 
+const corner = [
+  { x: 0, y: 0 },
+  { x: 10, y: 0 },
+  { x: 0, y: 10 },
+];
 const green = [32, 160, 64, 255];
 const red = [255, 0, 0, 255];
 
@@ -73,4 +78,23 @@ test("a turned picture in perspective loses the painted spot, its corners and wh
   expect(layer("photo")).not.toHaveProperty("quad");
   expect(layer("photo")?.rotation).toBe(90);
   expect(await pixel(200, 200)).toEqual(green);
+});
+
+test("a cropped photo that loses its mask is adjusted in the same places as before", async () => {
+  const { removeAt, layer } = withSpots({
+    crop: { x: 50, y: 50, zoom: 2 },
+    mask: { enabled: true, strokes: [], ops: [{ type: "lasso", points: corner, feather: 0, mode: "erase" }] },
+    adjustments: {
+      locals: [
+        { id: "sun", kind: "radial", adj: {}, centre: { x: 0.3, y: 0.5 }, radius: { x: 0.1, y: 0.2 } },
+        { id: "shade", kind: "brush", adj: {}, strokes: [{ points: [{ x: 0.5, y: 0.75 }], size: 0.1 }] },
+      ],
+    },
+  });
+  await removeAt(100);
+  expect(layer("photo")).not.toHaveProperty("mask");
+  expect(layer("photo")?.adjustments?.locals).toMatchObject([
+    { centre: { x: expect.closeTo(0.1), y: 0.5 }, radius: { x: 0.2, y: 0.4 } },
+    { strokes: [{ points: [{ x: 0.5, y: 1 }], size: 0.2 }] },
+  ]);
 });
