@@ -58,7 +58,10 @@ export function buildEffect(
     flash: (at) => (effect.kind === "lightning" && Math.sin(7 * speed * at) > 1 - 0.9 * pulse ? 1 : 0),
     tick(at) {
       time.value = at;
-      body.tick?.(at);
+      if (!body.tick) return;
+      body.tick(at);
+      // Drawing takes places as they are.
+      root.updateMatrixWorld();
     },
     dispose() {
       root.traverse((node) => {

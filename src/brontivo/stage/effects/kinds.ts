@@ -168,8 +168,9 @@ const kinds: Readonly<Record<EffectKind, Maker>> = {
   ring: runes(true),
   rune: runes(false),
   sparks(shop) {
-    const { effect, materials, time, seed, budget } = shop;
-    const { size, burst, particles, colorHex } = effect;
+    const { effect, materials, seed, budget } = shop;
+    const { size, speed, burst, particles, colorHex } = effect;
+    const time = { value: 0 };
     const own = createParticles(
       materials,
       { kind: "sparks", amount: burst || 0.6, size: 0.3 },
@@ -178,6 +179,9 @@ const kinds: Readonly<Record<EffectKind, Maker>> = {
     return {
       meshes: [halo(shop, 1.5 * size, 0.8 * effect.glow), ...(particles.length ? [] : [own])],
       light: { height: 0, way: "flickers" },
+      tick(now) {
+        time.value = speed * now;
+      },
     };
   },
   lightning(shop) {

@@ -4,6 +4,7 @@ import { fieldOf, withField } from "../../../../model/operations/part-fields.ts"
 import { changePart, type PartName, type Parts, partOf } from "../../../../model/operations/parts.ts";
 import {
   defaultCharacter,
+  defaultEffect,
   defaultGrass,
   defaultPet,
   defaultPlant,
@@ -12,9 +13,11 @@ import {
   defaultWalkway,
   defaultWater,
   defaultWaterfall,
+  effectKindOptions,
   newScene,
   newSceneObject,
   pictureCardRecord,
+  placedEffectRecord,
   type SceneDocument,
   type SceneObject,
   vec3,
@@ -24,6 +27,7 @@ import { Stage } from "../../../../stage/stage.ts";
 import * as built from "./built.ts";
 import * as nature from "./nature.ts";
 import * as people from "./people.ts";
+import { effectRows } from "./scene.ts";
 
 const [width, height] = [240, 180];
 const canvas = new OffscreenCanvas(width, height);
@@ -32,10 +36,10 @@ stage.setQuality(qualityForStep(qualityTiers.balanced, 0, 1));
 stage.resize(width, height);
 afterAll(() => stage.dispose());
 
-async function pictureOf(scene: SceneDocument): Promise<Uint8Array> {
+async function pictureOf(scene: SceneDocument, time = 1): Promise<Uint8Array> {
   stage.show(scene);
   await stage.complete();
-  stage.drawQuick(1);
+  stage.drawQuick(time);
   const gl = stage.renderer.getContext();
   const pixels = new Uint8Array(width * height * 4);
   gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
@@ -126,4 +130,28 @@ test.each(kinds.map(([part, made, rows, kind = part]) => ({ part, made, rows, ki
     expect(changed(before, await pictureOf(scene))).toBeLessThan(0.003);
   },
   120_000,
+);
+
+test.each(effectKindOptions.map(({ value }) => value))(
+  "every control of magic of the kind %s changes the picture at some time",
+  async (kind) => {
+    const effect = { ...defaultEffect("Magic", kind), size: 1, orbit: 0.3 };
+    const placed = placedEffectRecord.make({ effect });
+    const scene: SceneDocument = { ...newScene(), effects: [placed] };
+    stage.camera.position.set(1.2, 1.5, 3.2);
+    stage.camera.lookAt(0, 0.6, 0);
+    const read = (field: string) => fieldOf(effect, field) as never;
+    const dead: string[] = [];
+    for (const row of effectRows) {
+      if (row.when && !row.when(read)) continue;
+      const change = (part: Parts["effect"]) =>
+        withField("effect", part, row.field, otherValue(row, read(row.field)));
+      const other = changePart(scene, "effect", placed.id, change, 0);
+      let differs = false;
+      for (const time of [0.2, 0.25, 0.5, 1])
+        differs ||= changed(await pictureOf(scene, time), await pictureOf(other, time)) > 0;
+      if (!differs) dead.push(row.label);
+    }
+    expect(dead).toEqual([]);
+  },
 );

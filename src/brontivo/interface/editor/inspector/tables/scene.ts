@@ -2,6 +2,7 @@ import type { Row } from "../../../../../pickers/rows/row.ts";
 import {
   atmosphereOptions,
   backdropOptions,
+  type EffectKind,
   effectKindOptions,
   frameFormatOptions,
   frameRatioTexts,
@@ -18,16 +19,21 @@ import { above0, choice, colour, flag, metres, only, palette, share } from "./ta
 
 /* Magic, lights, cameras, movement and the scene itself */
 
+const ofEffects = (...kinds: readonly EffectKind[]) => only("kind", ...kinds);
+
+/** Each kind of magic has what shows in it. */
 export const effectRows: readonly Row[] = [
   choice("Kind", "kind", effectKindOptions),
   colour("Colour", "colorHex"),
-  colour("Core", "secondaryHex"),
+  { ...colour("Core", "secondaryHex"), ...ofEffects("orb", "beam", "trail", "ring", "flame", "portal") },
   metres("Size", "size", 0.02, 10, 0.01),
-  share("Glow", "glow"),
+  share("Glow", "glow", undefined, {
+    when: (read) => !["trail", "mist", "smoke"].includes(String(read("kind"))),
+  }),
   share("Opacity", "opacity"),
-  share("Pulse", "pulse"),
-  share("Swirl", "swirl"),
-  share("Orbit", "orbit"),
+  share("Pulse", "pulse", undefined, ofEffects("orb", "beam", "ring", "rune", "sparks", "lightning")),
+  share("Swirl", "swirl", undefined, ofEffects("trail", "ring", "rune", "portal")),
+  share("Orbit", "orbit", undefined, ofEffects("orb", "ring")),
   { label: "Speed", field: "speed", min: 0, max: 5 },
 ];
 
