@@ -3,6 +3,7 @@ import { flushSync } from "react-dom";
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { named, show } from "../../../tests/page/show.tsx";
+import { giveBackFocus } from "../../kit/feel/give-back-focus.ts";
 import { setComputerFonts } from "../../render/text/fonts/computer-fonts.ts";
 import { FontPicker } from "./font-picker.tsx";
 
@@ -45,6 +46,7 @@ test("letters look for a font also when a star was pressed last, and reach nobod
   const listen = ({ key }: KeyboardEvent) => void heard.push(key);
   window.addEventListener("keydown", listen);
   onTestFinished(() => window.removeEventListener("keydown", listen));
+  onTestFinished(giveBackFocus());
   show(<Owner told={[]} />);
   await userEvent.click(named("Font: Lora"));
   await userEvent.click(named("Add Lora to favourites"));

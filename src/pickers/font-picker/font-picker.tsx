@@ -56,6 +56,8 @@ export function FontPicker({ value, onChange, notify, used = [], disabled, mixed
           role="dialog"
           aria-label="Fonts"
           onClose={() => setOpen(false)}
+          tabIndex={-1}
+          data-hears-keys
           onKeyDown={typeToSearch}
         >
           <FontList
