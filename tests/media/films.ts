@@ -77,6 +77,11 @@ const films = {
     "-live",
     "1",
   ],
+  // Its lowest quarter is transparent.
+  "overlay.webm": [
+    ...picture(3, { filter: `format=yuva420p,${stripes}:a='255*lt(Y,162)'` }),
+    ...["-c:v", "libvpx-vp9", "-deadline", "realtime", "-cpu-used", "8", "-g", "30"],
+  ],
   "film.hevc.mp4": [...picture(1), "-c:v", "libx265", "-tag:v", "hvc1"],
   "red.mp4": [...picture(1, { filter: "geq=lum=82:cb=90:cr=240" }), ...h264],
   "mono.m4a": [...sound(3, [click], "mono"), ...aac],

@@ -5,8 +5,11 @@ import { endOf, openForeign, packetAt } from "./input.ts";
 /** Matroska keeps whole milliseconds. */
 const rounding = 0.001;
 
-/** The file's clock starts with its first picture, wherever that lies behind the first sound. */
-export async function openForeignPictures(url: string): Promise<PacketSource | null> {
+/**
+ * The file's clock starts with its first picture, wherever that lies behind the first sound. `asMatte` gives the pictures
+ * that tell what is transparent.
+ */
+export async function openForeignPictures(url: string, asMatte = false): Promise<PacketSource | null> {
   const input = await openForeign(url);
   const track = await input?.getPrimaryVideoTrack();
   const config = await track?.getDecoderConfig();
@@ -21,10 +24,12 @@ export async function openForeignPictures(url: string): Promise<PacketSource | n
   const microseconds = ({ timestamp }: EncodedPacket) => Math.round((timestamp - start) * 1_000_000);
   const { averagePacketRate } = await track.computePacketStats(100);
   const height = await track.getCodedHeight();
+  const isSeenThrough = Boolean(first?.sideData.alpha);
 
   return {
     config: {
       ...config,
+      ...(isSeenThrough && { hardwareAcceleration: "prefer-software" }),
       colorSpace: config.colorSpace?.matrix ? config.colorSpace : assumedColours(height),
       rotation: await track.getRotation(),
     } as VideoDecoderConfig,
@@ -33,6 +38,7 @@ export async function openForeignPictures(url: string): Promise<PacketSource | n
     // Of the whole film: somebody may speak on for minutes over the last page of a talk.
     duration: async () => (await endOf(await input.getTracks())) - start,
     fps: Math.round(averagePacketRate * 1000) / 1000,
+    matte: isSeenThrough && !asMatte ? await openForeignPictures(url, true) : null,
     get place() {
       return place;
     },
@@ -62,7 +68,7 @@ export async function openForeignPictures(url: string): Promise<PacketSource | n
         time: microseconds(packet),
         duration: packet.microsecondDuration || 1_000_000 / (averagePacketRate || 1),
         key: packet.type === "key",
-        data: packet.data,
+        data: (asMatte && packet.sideData.alpha) || packet.data,
       };
     },
     close: () => undefined,

@@ -19,6 +19,8 @@ export interface PacketSource {
   duration(): Promise<number>;
   /** Pictures a second; 0 when it can't be told */
   readonly fps: number;
+  /** Of a film that one can see through: pictures that are bright where those of the film show */
+  readonly matte?: PacketSource | null;
   /** Which picture shows at a time, and with which one decoding has to start for it; the first one before all */
   find(seconds: number): Promise<{ place: number; time: number; keyPlace: number; keyTime: number }>;
   /** Goes on with the key picture at or before a time. */

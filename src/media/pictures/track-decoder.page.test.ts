@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { filmUrl, served } from "../../../tests/media/page.ts";
+import { pixelsOf } from "../worker/upright-pixels.ts";
 import { VideoTrackDecoder } from "./track-decoder.ts";
 
 /** The number that a frame of our films spells in stripes, its lowest bit at the left */
@@ -72,6 +73,17 @@ test("a large film goes on, however many pictures its decoder takes before it gi
   }
   film.close();
   expect(shown).toEqual(wanted);
+});
+
+test("one sees through what is transparent, wherever one jumps", async () => {
+  const film = await open("overlay.webm");
+  for (const number of [0, 1, 50, 5, 89]) {
+    const frame = (await film.frameAt(number / 30))!;
+    const { data, width, opaque } = await pixelsOf(frame.clone());
+    expect([data[3], ...data.slice(-4), opaque, width]).toEqual([255, 0, 0, 0, 0, false, 384]);
+    expect(numberOf(frame)).toBe(number);
+  }
+  film.close();
 });
 
 test("a phone's clip stands upright", async () => {

@@ -3,6 +3,7 @@ import { openForeignPictures } from "../foreign/pictures.ts";
 import { openMp4Pictures } from "../mp4/mp4-packets.ts";
 import { beginsAnew, isNeedless } from "./needless-picture.ts";
 import type { PacketSource } from "./packets.ts";
+import { withMatte } from "./see-through.ts";
 
 /** Microseconds by which a decoded picture may miss the time that the file tells */
 const tolerance = 1500;
@@ -32,6 +33,8 @@ export class VideoTrackDecoder {
   readonly #config: VideoDecoderConfig;
   /** Of H.264 films */
   readonly #description: Uint8Array | null;
+  /** Of films that one can see through */
+  readonly #matte: VideoTrackDecoder | null;
   #decoder: VideoDecoder | null = null;
   /** Jumps that the decoder has gone along with. What it still gives of earlier ways bears their times. */
   #way = 0;
@@ -54,6 +57,7 @@ export class VideoTrackDecoder {
     this.#config = config;
     const { codec, description } = config;
     this.#description = codec.startsWith("avc") && description ? bytesOf(description) : null;
+    this.#matte = source.matte ? new VideoTrackDecoder(source.matte, config) : null;
   }
 
   /** Null when the file has no pictures, or none that this computer can decode. */
@@ -73,8 +77,14 @@ export class VideoTrackDecoder {
    * A copy that the caller closes; null when the film can't be decoded there. What follows is decoded ahead, unless this
    * one is wanted alone.
    */
-  frameAt(seconds: number, alone = false): Promise<VideoFrame | null> {
-    return this.#frameAt(seconds, seconds, alone);
+  async frameAt(seconds: number, alone = false): Promise<VideoFrame | null> {
+    const [frame, matte] = await Promise.all([
+      this.#frameAt(seconds, seconds, alone),
+      this.#matte?.frameAt(seconds, alone),
+    ]);
+    if (frame && matte) return withMatte(frame, matte);
+    matte?.close();
+    return frame;
   }
 
   /** `goal` is what the file is read for: it may lie behind the picture that is wanted first. */
@@ -105,6 +115,7 @@ export class VideoTrackDecoder {
    * picture before it. Null where the way isn't long.
    */
   async nearPicture(seconds: number): Promise<VideoFrame | null> {
+    if (this.#matte) return null;
     const found = await this.source.find(seconds).catch(() => null);
     if (!found || this.#frames.some(({ timestamp }) => Math.abs(timestamp - found.time) <= tolerance))
       return null;
@@ -290,13 +301,15 @@ export class VideoTrackDecoder {
     this.#closeDecoder();
     this.#failed = true;
     this.#wake?.();
+    this.#matte?.close();
     this.source.close();
   }
 }
 
 /** By the graphics card where it can, else by any other means */
 async function supported(config: VideoDecoderConfig): Promise<VideoDecoderConfig | null> {
-  for (const hardwareAcceleration of ["prefer-hardware", "no-preference"] as const) {
+  const asked = config.hardwareAcceleration;
+  for (const hardwareAcceleration of asked ? [asked] : (["prefer-hardware", "no-preference"] as const)) {
     const wanted = { ...config, hardwareAcceleration };
     const answer = await VideoDecoder.isConfigSupported(wanted).catch(() => null);
     if (answer?.supported) return wanted;

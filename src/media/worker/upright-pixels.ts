@@ -1,3 +1,5 @@
+import { weigh } from "../pictures/see-through.ts";
+
 interface Pixels {
   readonly data: Uint8Array<ArrayBuffer>;
   readonly width: number;
@@ -18,6 +20,7 @@ export async function pixelsOf(frame: VideoFrame, memory?: ArrayBuffer): Promise
     const opaque = frame.format !== null && !frame.format.includes("A");
     const data = new Uint8Array(memory?.byteLength === size ? memory : new ArrayBuffer(size));
     await frame.copyTo(data, { format: "RGBA", colorSpace: "srgb" });
+    if (frame.format?.includes("A")) weigh(data);
     const { rotation = 0 } = frame as VideoFrame & { rotation?: number };
     return { ...turn({ data, width, height }, rotation), opaque };
   } finally {

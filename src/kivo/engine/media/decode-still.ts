@@ -1,4 +1,5 @@
 import { blobOf } from "../../../base/blob-of.ts";
+import { weigh } from "../../../media/pictures/see-through.ts";
 import { decodeBlob } from "../../../store/decode-blob.ts";
 import type { PixelBytes } from "../pictures.ts";
 
@@ -28,16 +29,4 @@ export async function decodeStill(url: string, longest: number): Promise<PixelBy
   const { data } = context.getImageData(0, 0, w, h);
   weigh(data);
   return { data, width: w, height: h };
-}
-
-/** Multiplies colours by their alpha. */
-function weigh(pixels: Uint8ClampedArray): void {
-  for (let at = 0; at < pixels.length; at += 4) {
-    const alpha = pixels[at + 3];
-    if (alpha === 255) continue;
-    const share = alpha / 255;
-    pixels[at] *= share;
-    pixels[at + 1] *= share;
-    pixels[at + 2] *= share;
-  }
 }
