@@ -35,9 +35,12 @@ export function preferenceHandlers({ json, copies, chosen, scratch, setScale, se
       let copiesMoved = false;
       if (root !== scratch.root) {
         if (root && !chosen.has(root)) throw new Error("Choose the scratch folder in Settings first.");
-        const old = copies.folder();
+        const [before, old] = [scratch.root, copies.folder()];
         scratch.root = root;
-        copiesMoved = await copies.moveFrom(old);
+        copiesMoved = await copies.moveFrom(old).catch((cause) => {
+          scratch.root = before;
+          throw new Error("Vemble can't write into that folder. Choose another one.", { cause });
+        });
       }
       if (typeof prefs.uiScale === "number") setScale(interfaceScale(prefs));
       await json.write(file, prefs);

@@ -113,6 +113,10 @@ test("copies follow the scratch folder, and none is lost when its disk goes away
   await copies.write("one-design", "1");
   await expect(prefs.set({ scratch: disk })).rejects.toThrow("Choose the scratch folder");
   chosen.add(disk);
+  const noFolder = at("taken");
+  writeFileSync(noFolder, "");
+  chosen.add(noFolder);
+  await expect(prefs.set({ scratch: noFolder })).rejects.toThrow("can't write into that folder");
   expect(await prefs.set({ scratch: disk })).toEqual({ copiesMoved: true });
   expect(existsSync(join(disk, "Vemble Scratch/Autosave/one-design.vemble"))).toBe(true);
   expect(await prefs.set({ scratch: disk })).toEqual({ copiesMoved: false });

@@ -1,5 +1,5 @@
-import type { Stats } from "node:fs";
-import { cp, mkdir, readdir, readFile, rename, rm, stat } from "node:fs/promises";
+import { constants, type Stats } from "node:fs";
+import { access, cp, mkdir, readdir, readFile, rename, rm, stat } from "node:fs/promises";
 import { tmpdir, userInfo } from "node:os";
 import { join } from "node:path";
 import { within } from "../../base/patience.ts";
@@ -164,15 +164,19 @@ export function safetyCopies(
       }
       return null;
     },
-    /** Brings the copies along after the scratch folder has changed; answers whether some came and none stayed. */
+    /**
+     * Brings the copies along after the scratch folder has changed; answers whether some came and none stayed. Fails when
+     * the new one takes none.
+     */
     async moveFrom(old: string): Promise<boolean> {
       const folder = current();
+      await mkdir(folder, { recursive: true });
+      await access(folder, constants.W_OK);
       // Its disk may be away just now, and a copy may be on its way there.
       earlier = [...new Set([folder, old, ...earlier])].slice(0, 8);
       await json.write(store, earlier);
       const names = await readdir(old).catch(() => []);
       try {
-        await mkdir(folder, { recursive: true });
         for (const name of names) await moveFile(join(old, name), join(folder, name));
         return names.length > 0;
       } catch {
