@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { designFromArtboards } from "../document.ts";
 import { createLayer } from "../layer-factory.ts";
+import { layersInPaintOrder } from "../layer-tree.ts";
 import { ringsToArea } from "../polygon-booleans.ts";
 import { polygonSetBounds } from "../polygons.ts";
 import type { LayerPatch, PolygonSet } from "../records/index.ts";
@@ -119,4 +120,20 @@ test("the topmost shape is laid along the others, with its holes; they stay hidd
   });
   expect(find(ids[0]!).path!.contours).toHaveLength(2 * 16);
   expect([find("line").hidden, find("art").hidden]).toEqual([true, undefined]);
+});
+
+test("a photo's frame gets a border and keeps the photo", () => {
+  const design = page(
+    { id: "frame", shape: "rect", x: 10, y: 10, w: 80, h: 80, z: 1 },
+    { kind: "image", id: "photo", x: 0, y: 0, w: 100, h: 100, z: 2, clip: true },
+  );
+  const board = design.artboards[0]!;
+  const plain = { ...settings, colour: "#c94a70", useSelectedArt: false };
+  const made = brushPaths(brushSources(board, ["frame"]), plain);
+  const { layers } = withBrushedPaths(design, board.id, made).doc.artboards[0]!;
+  expect(layersInPaintOrder(layers).map(({ id, hidden }) => [id, hidden ?? false])).toEqual([
+    ["frame", false],
+    ["photo", false],
+    [made[0]!.layer.id, false],
+  ]);
 });

@@ -1,5 +1,11 @@
+import { clippingSetOf } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
-import { fitGroupsToChildren, isEffectivelyLocked, layersInPaintOrder } from "../layer-tree.ts";
+import {
+  fitGroupsToChildren,
+  isEffectivelyLocked,
+  layersInPaintOrder,
+  layerTreeIndex,
+} from "../layer-tree.ts";
 import { areaLayer } from "../outline-stroke.ts";
 import type { Artboard, Design, Layer } from "../records/index.ts";
 import { plainStroke, vectorPaint } from "../vector-paint.ts";
@@ -71,13 +77,18 @@ export function withBrushedPaths(
   boardID: string,
   made: readonly BrushedPath[],
 ): { doc: Design; ids: readonly string[] } {
-  const brushed = new Set(made.map(({ of }) => of));
-  const added = made.map(({ layer }) => layer);
-  const doc = updateArtboardLayers(design, boardID, (layers) =>
-    fitGroupsToChildren([
-      ...layers.map((layer) => (brushed.has(layer.id) ? { ...layer, hidden: true } : layer)),
-      ...added,
-    ]),
-  );
-  return { doc, ids: added.map(({ id }) => id) };
+  const doc = updateArtboardLayers(design, boardID, (layers) => {
+    const { byID } = layerTreeIndex(layers);
+    const lines = new Set<string>();
+    const added = made.map(({ of, layer }) => {
+      const [, ...held] = clippingSetOf(layers, byID.get(of)!);
+      // A frame stays, or what is in it would go with it: the brushed path lies on both.
+      if (held.length && !layer.clip) return { ...layer, z: held.at(-1)!.z + 0.001 };
+      lines.add(of);
+      return layer;
+    });
+    const rest = layers.map((layer) => (lines.has(layer.id) ? { ...layer, hidden: true } : layer));
+    return fitGroupsToChildren([...rest, ...added]);
+  });
+  return { doc, ids: made.map(({ layer }) => layer.id) };
 }
