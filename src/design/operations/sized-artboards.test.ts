@@ -131,6 +131,15 @@ it("leaves a cover in the middle of confetti that reaches nearly from edge to ed
   expect(now[1]!.x + now[1]!.w / 2).toBeCloseTo(50, 0);
 });
 
+it("leaves the wheel at its engine, which it only touches", () => {
+  const engine = createLayer("shape", { x: 20, y: 40, w: 50, h: 30, z: 1 });
+  const wheel = createLayer("shape", { shape: "ellipse", x: 60, y: 68, w: 12, h: 12, z: 2 });
+  const post = designFromArtboards([{ ...page, name: "Post", layers: [engine, wheel] }]);
+  const banner = { name: "Banner", width: 3000, height: 1000 };
+  const [{ layers }] = changeFormat(post, post.artboards[0]!.id, banner).artboards as [Artboard];
+  expect((layers[1]!.x - layers[0]!.x) * 30).toBeCloseTo(400);
+});
+
 it("lays out what can be seen as if hidden layers weren't there", () => {
   const words = createLayer("text", { x: 5, y: 10, w: 30, h: 10, z: 1 });
   const cover = createLayer("image", { x: 60, y: 10, w: 35, h: 50, z: 2 });

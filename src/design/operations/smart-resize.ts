@@ -261,6 +261,7 @@ function placedAlong(
   const standing = standsWith(
     free.filter(({ strewn }) => !strewn),
     ({ seen }) => seen,
+    ({ set: [{ kind }] }) => kind === "shape" || kind === "vector",
   );
   for (const cluster of [...standing, ...free.flatMap((piece) => (piece.strewn ? [[piece]] : []))]) {
     const whole = unionBounds(bodyOf(cluster.map((piece) => piece.seen)))!;
