@@ -77,6 +77,8 @@ export async function picturePixels(
     quad: undefined,
     ...(adjustments?.locals && {
       adjustments: { ...adjustments, locals: localsInPart(adjustments.locals, part) },
+      // In the library the photo is whole, and its masks lie elsewhere.
+      libraryID: undefined,
     }),
   });
   return { ...onCanvas(canvas, isPhoto), drawn: { x: 0, y: 0, w: box.w, h: box.h }, fields };

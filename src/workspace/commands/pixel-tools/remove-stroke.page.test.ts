@@ -83,6 +83,7 @@ test("a turned picture in perspective loses the painted spot, its corners and wh
 test("a cropped photo that loses its mask is adjusted in the same places as before", async () => {
   const { removeAt, layer } = withSpots({
     crop: { x: 50, y: 50, zoom: 2 },
+    libraryID: "holiday",
     mask: { enabled: true, strokes: [], ops: [{ type: "lasso", points: corner, feather: 0, mode: "erase" }] },
     adjustments: {
       locals: [
@@ -93,6 +94,8 @@ test("a cropped photo that loses its mask is adjusted in the same places as befo
   });
   await removeAt(100);
   expect(layer("photo")).not.toHaveProperty("mask");
+  // Else these places would be written into the whole photo of the library.
+  expect(layer("photo")).not.toHaveProperty("libraryID");
   expect(layer("photo")?.adjustments?.locals).toMatchObject([
     { centre: { x: expect.closeTo(0.1), y: 0.5 }, radius: { x: 0.2, y: 0.4 } },
     { strokes: [{ points: [{ x: 0.5, y: 1 }], size: 0.2 }] },
