@@ -88,6 +88,12 @@ const kinds: Kinds = [
     { pet: { ...defaultPet("Rex", "dog"), gear: "saddle", pattern: "patches" } },
     [nature.speciesRows, nature.animalRows("dog"), nature.coatRows, nature.petHeadRows].flat(),
   ],
+  [
+    "pet",
+    { pet: { ...defaultPet("Hoot", "owl"), gear: "collar" } },
+    [nature.animalRows("owl"), nature.coatRows, nature.petHeadRows].flat(),
+    "owl",
+  ],
   ["greenery", { greenery: { ...defaultPlant("blossom"), flowers: 1 } }, nature.plantRows],
   ["grassPatch", { grassPatch: { ...defaultGrass(), enabled: true, flowers: 0.5 } }, nature.grassRows],
   [
@@ -96,6 +102,7 @@ const kinds: Kinds = [
     [nature.landRows, nature.landSurfaceRows].flat(),
   ],
   ["water", { water: { ...defaultWater("river"), length: 12 } }, nature.waterRows],
+  ["water", { water: { ...defaultWater("lava"), length: 12 } }, nature.waterRows.slice(1), "lava"],
   ["waterfall", { waterfall: defaultWaterfall() }, nature.waterfallRows],
   ...(["colonnade", "spiralStairs", "tower", "wall", "bridge", "boulder"] as const).map(
     (kind) => ["structure", { structure: defaultStructure(kind) }, built.structureRows, kind] as const,

@@ -13,10 +13,13 @@ import {
 } from "../../../../model/records/index.ts";
 import { above0, angle, choice, colour, flag, metres, only, share } from "./table.ts";
 
+const isFurry = (read: (field: string) => unknown): boolean =>
+  read("species") !== "bird" && read("species") !== "owl";
+
 export const animalRows = (species: string): readonly Row[] => [
   metres("Height", "height", 0.05, 6, 0.01, { reset: speciesHeight(species) }),
   share("Build", "build", 0.5),
-  share("Fluff", "fluff", 0.3),
+  share("Fluff", "fluff", 0.3, { when: isFurry }),
 ];
 
 export const speciesRows: readonly Row[] = [choice("Species", "species", speciesOptions)];
@@ -25,10 +28,10 @@ export const coatRows: readonly Row[] = [
   colour("Coat", "coatHex"),
   colour("Markings", "secondHex"),
   colour("Eyes", "eyeHex"),
-  choice("Pattern", "pattern", coatPatternOptions),
-  flag("Floppy ears", "floppyEars"),
-  choice("Wearing", "gear", gearOptions),
-  { ...colour("Gear colour", "gearHex"), when: (read) => read("gear") !== "none" },
+  choice("Pattern", "pattern", coatPatternOptions, { when: isFurry }),
+  flag("Floppy ears", "floppyEars", only("species", "dog", "cat", "fox", "wolf")),
+  choice("Wearing", "gear", gearOptions, { when: isFurry }),
+  { ...colour("Gear colour", "gearHex"), when: (read) => isFurry(read) && read("gear") !== "none" },
 ];
 
 export const petHeadRows: readonly Row[] = [{ ...angle("Head turn", "headTurn", -80, 80), wide: true }];
@@ -93,6 +96,8 @@ export const landSurfaceRows: readonly Row[] = [
   share("Wildflowers", "grassFlowers", undefined, above0("grass")),
 ];
 
+const notLava: Pick<Row, "when"> = { when: (read) => read("style") !== "lava" };
+
 export const waterRows: readonly Row[] = [
   choice("Kind", "style", waterOptions),
   choice("Shape", "shape", waterShapeOptions, { inSight: true }),
@@ -100,11 +105,11 @@ export const waterRows: readonly Row[] = [
   metres("Length", "length", 0.5, 600, 0.5),
   colour("Shallows", "shallowHex"),
   colour("Depths", "deepHex"),
-  share("Clarity", "clarity"),
+  share("Clarity", "clarity", undefined, notLava),
   metres("Waves", "waveHeight", 0, 2, 0.01),
   share("Choppiness", "choppiness"),
   { label: "Speed", field: "speed", min: 0, max: 2 },
-  share("Foam", "foam"),
+  share("Foam", "foam", undefined, notLava),
   share("Current", "flow"),
   { ...angle("Current direction", "flowAngle", -180, 180), wide: true, ...above0("flow") },
   share("Glow", "glow", undefined, only("style", "lava")),
