@@ -121,6 +121,7 @@ export function LayerList({ search, filter, docked }: LayerListProps) {
   );
 
   useFollow(list, latest, sel.ids, entry?.kind === "layer" ? entry.layer.z : 0, actions.focusRow);
+  useFollowBoard(list, latest, activeID, !sel.ids.length);
 
   return (
     <VirtualList
@@ -232,4 +233,15 @@ function useFollow(
     if (lead === undefined || focused === undefined || ids.includes(focused)) return;
     if (list.current?.element.contains(focus)) focusRow(lead);
   }, [list, ids, lead, focusRow]);
+}
+
+/** An artboard that was chosen itself comes into view with its layers: those of its copies look the same. */
+function useFollowBoard(list: Handle, rows: Rows, boardID: string, itself: boolean): void {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: letting go of its layers leaves the list where it is
+  useEffect(() => {
+    const places = rows.current.flatMap(({ board }, place) => (board.id === boardID ? place : []));
+    if (!itself || !places.length) return;
+    list.current?.reveal(places.at(-1)!);
+    list.current?.reveal(places[0]);
+  }, [list, rows, boardID]);
 }

@@ -225,3 +225,29 @@ test("other artboards take layers in, also empty ones, and show their layers' ef
   const [moved] = editor.history.doc.artboards[1].layers;
   expect(editor.state.get().sel.ids).toEqual([moved!.id]);
 });
+
+test("an artboard that is chosen on the board shows its layers, not those of its copies", async () => {
+  const page = { name: "Slide", width: 100, height: 100, background: "#fff" };
+  const slide = (number: number) => ({
+    ...page,
+    layers: Array.from({ length: 30 }, (_, place) => layer(`${number}-${place}`, place)),
+  });
+  const { editor } = open(designFromArtboards([1, 2, 3].map(slide)));
+  const seen = (id: string) => {
+    const list = document.querySelector(".vm3-layer-list")!.getBoundingClientRect();
+    const box = row(id)?.getBoundingClientRect();
+    return !!box && box.top >= list.top && box.bottom <= list.bottom;
+  };
+  const [first, second] = editor.history.doc.artboards;
+  for (const [board, top] of [
+    [second, "2-29"],
+    [first, "1-29"],
+  ] as const) {
+    editor.setSel({ boardID: board.id, ids: [], board: true });
+    await expect.poll(() => seen(top)).toBe(true);
+  }
+  // A layer pressed in the list stays under the pointer.
+  editor.setSel({ boardID: second.id, ids: ["2-5"], board: false });
+  await expect.poll(() => seen("2-5")).toBe(true);
+  expect(seen("2-29")).toBe(false);
+});
