@@ -86,6 +86,19 @@ test("whatever somebody wears, the figure is sound", () => {
   for (const look of looks) expectSound(characterPieces(look, 0.4));
 });
 
+test("small ears stand off less than round, pointed and long ones", () => {
+  const reach = (["small", "round", "pointed", "long"] as const).map((ears) => {
+    const look = { ...hero, hair: "none" as const, extras: [], accessories: [], ears };
+    const skin = characterPieces(look).filter(
+      ({ role, joints }) => role === "skin" && joints?.[0] === "head",
+    );
+    return Math.max(
+      ...skin.map(({ mesh }) => mesh.positions.reduce((far, x, i) => (i % 3 ? far : Math.max(far, x)), 0)),
+    );
+  });
+  expect(reach).toEqual([...new Set(reach)].sort((one, other) => one - other));
+});
+
 test.each(poseOptions.map(({ value }) => value))("in the pose %s everybody is on the ground", (pose) => {
   for (const who of [hero, characterPresets.find(({ name }) => name === "Dwarf")!]) {
     const plain = { ...who, accessories: [], outfit: "casual" as const };

@@ -24,6 +24,7 @@ export class Skull {
     // Larger than life, on the same chin
     this.size = (1.2 * head) / drawnHeight;
     this.middle = 0.48 * head;
+    const ear = tailor.character.ears === "small" ? 0.78 : 1;
     this.clay = this.form(
       [
         this.lump([0, 0.03, -0.01, 0, 0.032, -0.01], [0.1035], { deep: 1.045 }),
@@ -32,8 +33,8 @@ export class Skull {
         this.lump([0, -0.03, 0.102, 0, -0.017, 0.106], [0.0135, 0.0115]),
         ...[1, -1].map((side) =>
           this.lump(
-            [0.1, -0.026, -0.012, 0.11, 0.004, -0.018],
-            [0.0135, 0.0185],
+            [0.1, -0.011 - 0.015 * ear, -0.012, 0.11, -0.011 + 0.015 * ear, -0.018],
+            [0.0135 * ear, 0.0185 * ear],
             { wide: 0.62, deep: 0.9 },
             side,
           ),
