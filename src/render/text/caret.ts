@@ -1,8 +1,8 @@
 import type { Layer, Rect } from "../../design/records/index.ts";
 import { shownOffset, typedOffset } from "../../design/text/shown-text.ts";
 import { letterEnds } from "../../design/text/words.ts";
+import { joiner, joinsOn } from "./joining.ts";
 import { fontAscentRatio, rulerFor } from "./measure.ts";
-import { joiner, joinsOn } from "./path-text.ts";
 import type { RunStyle } from "./run-style.ts";
 import type { LayoutLine, TextLayout } from "./text-layout.ts";
 

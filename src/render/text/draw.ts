@@ -82,7 +82,7 @@ function drawLetters(
       if (segment.style !== set) applyRunStyle(context, layer, segment.style, segment.drawSize);
       set = segment.style;
       context.direction = segment.rightToLeft ? "rtl" : "ltr";
-      draw(segment.text, segment.x, line.baseline + segment.dy, segment.style);
+      draw(segment.drawn, segment.x, line.baseline + segment.dy, segment.style);
     }
   }
 }

@@ -122,6 +122,12 @@ describe("styling one word", () => {
   });
 });
 
+test("letters of an Arabic word stay joined where one of them has another style", () => {
+  const runs = ["#ff0000", "#00aa00", "#0000ff"].map((color) => ({ text: "ه", color }));
+  const [{ segments }] = layoutTextLayer(text("ههه", { runs }), 400).lines;
+  expect(segments.map(({ drawn }) => drawn)).toEqual(["\u200dه", "\u200dه\u200d", "ه\u200d"]);
+});
+
 test("letters with spacing run as wide as they measure, kerning kept", () => {
   const layer = text("WAVATAR", { letterSpacing: 12, textSizing: "auto", color: "#000000" });
   const { width } = measureTextLayer(layer, 10);

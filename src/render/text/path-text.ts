@@ -4,6 +4,7 @@ import { circleSide, type GlyphPlacement, placeGlyphsOnPath } from "../../design
 import { context2D, layerScratch, releaseScratchCanvas } from "../canvas.ts";
 import { directionLevels, visualOrder } from "./bidi.ts";
 import { textContent } from "./content.ts";
+import { inWord } from "./joining.ts";
 import { applyRunStyle, rulerFor } from "./measure.ts";
 import { type RunStyle, resolveRunStyle } from "./run-style.ts";
 
@@ -11,11 +12,6 @@ export interface PathLetter extends GlyphPlacement {
   readonly text: string;
   readonly rightToLeft: boolean;
 }
-
-/** A zero-width joiner makes a letter that stands alone take the form it has within its word. */
-export const joiner = "\u200d";
-const joins = /\p{Script=Arabic}/u;
-const joinsNoFurther = /[\u0621-\u0625\u0627\u0629\u062f-\u0632\u0648\u0649\u0671\u0688\u0691\u0698\u06d2]/;
 
 export type Paint = string | CanvasGradient | CanvasPattern;
 
@@ -121,10 +117,3 @@ export function ringSide(layer: Layer, text: string): number {
   const round = (letters.at(-1)?.x ?? 0) - (letters[0]?.x ?? 0) + 1.2 * fontSize;
   return circleSide(Math.max(round / (2 * Math.PI), 2.5 * fontSize));
 }
-
-/** Whether a letter has the form that leads on to the one after it */
-export const joinsOn = (letter: string, after = ""): boolean =>
-  joins.test(letter) && joins.test(after) && !joinsNoFurther.test(letter);
-
-const inWord = (letter: string, before = "", after = ""): string =>
-  (joinsOn(before, letter) ? joiner : "") + letter + (joinsOn(letter, after) ? joiner : "");

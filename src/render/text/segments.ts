@@ -1,4 +1,5 @@
 import { type directionLevels, visualOrder } from "./bidi.ts";
+import { inWord } from "./joining.ts";
 import type { MeasuredWord, Piece } from "./line-breaks.ts";
 import { runDrawSize, sameStyle } from "./run-style.ts";
 import type { LayoutSegment } from "./text-layout.ts";
@@ -22,12 +23,17 @@ export function placeSegments(
       }
     }
   }
-  const ordered = direction ? visualOrder(joined) : joined;
+  const shaped = joined.map((piece, place) => ({
+    ...piece,
+    drawn: direction ? inWord(piece.text, joined[place - 1]?.text, joined[place + 1]?.text) : piece.text,
+  }));
+  const ordered = direction ? visualOrder(shaped) : shaped;
   let x = left;
-  return ordered.map(({ text, style, ruler, start, level, gap }, index): LayoutSegment => {
-    const advance = ruler.advance(text) + (gap ? extraGap : 0);
+  return ordered.map(({ text, drawn, style, ruler, start, level, gap }, index): LayoutSegment => {
+    const advance = ruler.advance(drawn) + (gap ? extraGap : 0);
     const segment = {
       text,
+      drawn,
       style,
       x,
       width: index === ordered.length - 1 ? advance - ruler.trailing(text) : advance,

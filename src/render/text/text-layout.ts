@@ -37,6 +37,8 @@ export interface LayoutLine {
 /** Letters of one style and one direction. */
 export interface LayoutSegment {
   readonly text: string;
+  /** The same for drawing: where another style begins within an Arabic word, its letters go on joining */
+  readonly drawn: string;
   readonly style: RunStyle;
   readonly x: number;
   readonly width: number;

@@ -124,7 +124,12 @@ export async function outlineLetters(
     ...(layout.dropCap ? [{ ...layout.dropCap, y: layout.dropCap.baseline }] : []),
     ...layout.lines.flatMap((line) =>
       line.segments.flatMap((segment) =>
-        besideRareSpaces(layer, { ...segment, y: line.baseline + segment.dy, size: segment.drawSize }),
+        besideRareSpaces(layer, {
+          ...segment,
+          text: segment.drawn,
+          y: line.baseline + segment.dy,
+          size: segment.drawSize,
+        }),
       ),
     ),
   ].filter(({ text }) => text.trim());
