@@ -22,3 +22,22 @@ test("the small picture of a slide follows the art that runs across it from anot
   editor.commit({ ...editor.history.doc, carousel: { ...carousel, pageNumbers: true } });
   await changed(red);
 });
+
+test("an artboard that is chosen on the board comes into view in the list", async () => {
+  const page = { name: "Page", width: 400, height: 400, background: "#ffffff", layers: [] };
+  const { editor } = showInEditor(
+    <div id="list" style={{ height: 300, overflow: "auto" }}>
+      <ArtboardsPanel />
+    </div>,
+    designFromArtboards(Array.from({ length: 9 }, () => page)),
+  );
+  const seen = (place: number) => {
+    const row = document.querySelectorAll("#list li")[place].getBoundingClientRect();
+    const list = document.getElementById("list")!.getBoundingClientRect();
+    return row.top >= list.top && row.bottom <= list.bottom;
+  };
+  for (const place of [8, 0]) {
+    editor.setSel({ boardID: editor.history.doc.artboards[place].id, ids: [], board: true });
+    await expect.poll(() => seen(place)).toBe(true);
+  }
+});

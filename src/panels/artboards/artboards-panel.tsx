@@ -1,4 +1,4 @@
-import { type DragEvent, useState } from "react";
+import { type DragEvent, useEffect, useRef, useState } from "react";
 import { counted } from "../../base/counted.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
@@ -74,6 +74,10 @@ function Row(props: RowProps) {
   const editor = useEditor();
   const [naming, setNaming] = useState(false);
   const [over, setOver] = useState(false);
+  const row = useRef<HTMLLIElement>(null);
+  useEffect(() => {
+    if (active) row.current!.scrollIntoView({ block: "nearest" });
+  }, [active]);
   const { id, name, width, height, layers, print } = board;
   const select = (boardID: string, whole: boolean) => editor.setSel({ boardID, ids: [], board: whole });
 
@@ -85,6 +89,7 @@ function Row(props: RowProps) {
 
   return (
     <li
+      ref={row}
       className={`${active ? "active" : ""} ${dragged ? "dragging" : ""} ${over ? "over" : ""}`}
       // Else the name couldn't be selected with the pointer.
       draggable={!naming}
