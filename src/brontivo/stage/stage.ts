@@ -8,7 +8,7 @@ import {
   WebGLRenderer,
   WebGLRenderTarget,
 } from "three";
-import { drawsOnGraphicsCard } from "../../base/graphics-card.ts";
+import { drawsOnGraphicsCard, untilDrawn } from "../../base/graphics-card.ts";
 import { evaluateSceneAnimation } from "../model/animation/evaluate.ts";
 import type { GroundHeight } from "../model/animation/movement.ts";
 import type { EffectiveQuality, QualityName } from "../model/quality.ts";
@@ -412,7 +412,11 @@ export class Stage {
     const pixels = new Uint8Array(wide * high * 4);
     try {
       this.drawMoving(time, target);
-      await this.read(renderer.readRenderTargetPixelsAsync(target, 0, 0, wide, high, pixels));
+      await this.read(
+        untilDrawn(renderer.getContext() as WebGL2RenderingContext).then(() =>
+          renderer.readRenderTargetPixelsAsync(target, 0, 0, wide, high, pixels),
+        ),
+      );
     } finally {
       target.dispose();
     }

@@ -332,6 +332,7 @@ export class SceneViewport {
   private restore(): void {
     const { shown } = this.stage;
     this.stage.dispose(true);
+    this.ahead = null;
     this.stage = this.createStage();
     this.lost = false;
     if (shown) this.stage.show(shown);

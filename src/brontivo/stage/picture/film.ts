@@ -16,6 +16,7 @@ import {
   type WebGLRenderer,
   WebGLRenderTarget,
 } from "three";
+import { untilDrawn } from "../../../base/graphics-card.ts";
 import type { QualityTier } from "../../model/quality.ts";
 import { FullScreen } from "./full-screen.ts";
 import { createEdgeSmoother } from "./smooth-edges.ts";
@@ -384,6 +385,7 @@ export class Film {
     compare.uniforms.mean.value = mean.texture;
     compare.draw(renderer, ratio);
     const share = new Float32Array(4);
+    await untilDrawn(renderer.getContext() as WebGL2RenderingContext);
     await renderer.readRenderTargetPixelsAsync(ratio, 0, 0, 1, 1, share);
     balance.fromArray(share);
   }
