@@ -8,7 +8,7 @@ import {
   WebGLRenderer,
   WebGLRenderTarget,
 } from "three";
-import { drawsOnGraphicsCard, untilDrawn } from "../../base/graphics-card.ts";
+import { drawsOnGraphicsCard } from "../../base/graphics-card.ts";
 import { evaluateSceneAnimation } from "../model/animation/evaluate.ts";
 import type { GroundHeight } from "../model/animation/movement.ts";
 import type { EffectiveQuality, QualityName } from "../model/quality.ts";
@@ -24,6 +24,7 @@ import { Film, type Grade } from "./picture/film.ts";
 import { gradeOf } from "./picture/grades.ts";
 import { Mirror } from "./picture/mirror.ts";
 import { type Patch, patchesOf } from "./picture/patches.ts";
+import { readPixels } from "./picture/read-pixels.ts";
 import { setSight } from "./picture/sight.ts";
 import { drawBySize, handOverEarly } from "./picture/software-drawing.ts";
 import { spread } from "./picture/spread.ts";
@@ -412,11 +413,7 @@ export class Stage {
     const pixels = new Uint8Array(wide * high * 4);
     try {
       this.drawMoving(time, target);
-      await this.read(
-        untilDrawn(renderer.getContext() as WebGL2RenderingContext).then(() =>
-          renderer.readRenderTargetPixelsAsync(target, 0, 0, wide, high, pixels),
-        ),
-      );
+      await this.read(readPixels(renderer, target, pixels));
     } finally {
       target.dispose();
     }

@@ -213,8 +213,8 @@ function paintSelection(editor: Editor, slot: "fill" | "stroke", colour: string)
 }
 
 /**
- * The design with the swatch changed, and with a global one or an ink all that is painted with it. A drag gives the design that
- * it began with each time: colours that the drag only passes by stay as they are.
+ * The design with the swatch changed, and with a global one or an ink all that is painted with it. A drag gives the
+ * design that it began with each time: colours that the drag only passes by stay as they are.
  */
 function withSwatch(
   doc: Design,

@@ -16,9 +16,9 @@ import {
   type WebGLRenderer,
   WebGLRenderTarget,
 } from "three";
-import { untilDrawn } from "../../../base/graphics-card.ts";
 import type { QualityTier } from "../../model/quality.ts";
 import { FullScreen } from "./full-screen.ts";
+import { readPixels } from "./read-pixels.ts";
 import { createEdgeSmoother } from "./smooth-edges.ts";
 import type { Steps } from "./steps.ts";
 
@@ -385,8 +385,7 @@ export class Film {
     compare.uniforms.mean.value = mean.texture;
     compare.draw(renderer, ratio);
     const share = new Float32Array(4);
-    await untilDrawn(renderer.getContext() as WebGL2RenderingContext);
-    await renderer.readRenderTargetPixelsAsync(ratio, 0, 0, 1, 1, share);
+    await readPixels(renderer, ratio, share);
     balance.fromArray(share);
   }
 
