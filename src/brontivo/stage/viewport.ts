@@ -351,6 +351,8 @@ export class SceneViewport {
   }
 
   private resize(): void {
+    // Pictures of another size have to be drawn before anything is put together from them.
+    this.ahead = null;
     const { clientWidth, clientHeight } = this.host;
     if (!clientWidth || !clientHeight) return;
     // All pixels are there at rest, whatever the governor spares while something moves.
