@@ -1,4 +1,13 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import {
+  copyFileSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from "node:fs";
 import { join } from "node:path";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import {
@@ -8,6 +17,7 @@ import {
   type Vector,
 } from "../../src/brontivo/model/records/index.ts";
 import { writeScene } from "../../src/brontivo/model/scene-file.ts";
+import { decodePng } from "../golden/png.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
 import { judgeFilm } from "../media/films.ts";
 
@@ -245,4 +255,24 @@ test("who can't save stays with her scene until there is a place for it", async 
   mkdirSync(join(library(), "Scenes"), { recursive: true });
   await leave();
   expect(stored("Later (copy)").objects).toHaveLength(2);
+});
+
+test("a scene that is opened first of all shows its rocks before the sea", async () => {
+  const fresh = await openStudio();
+  try {
+    const file = join(fresh.home, "Documents/Stage.bvscene");
+    copyFileSync("examples/Saltmoth stage.bvscene", file);
+    await fresh.startSecond([file]);
+    await fresh.page.locator(".bv-canvas").waitFor();
+    // Rocks are darker than sea and sky behind them.
+    const isRock = async () => {
+      const { width, data } = decodePng(await fresh.screenshot());
+      const [rock, sea] = [980, 1240].map((x) => data[4 * (640 * width + x)]!);
+      return rock! < sea! - 25;
+    };
+    await fresh.page.waitForTimeout(2500);
+    await until(isRock, 20);
+  } finally {
+    await fresh.close();
+  }
 });
